@@ -210,6 +210,17 @@ public class ModelAccessoryTests
     });
 
     [Fact]
+    public void A_constant_outline_shows_after_a_flashing_one_that_has_ended() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run("m:FlashHighLightOn(Color.red, Color.red, 1) m:ConstantHighLightOff() m:ConstantHighLightOn(Color.green)");
+        game.Step();
+        Color[] colors = [.. game.Draws.Where(static draw => draw.Call.Shader.Name == "J/ModelEffect/Outline")
+            .Select(static draw => draw.Call.Material.GetColor("_OutlineColor")).Distinct()];
+        Assert.Equal([Color.Green], colors);
+    });
+
+    [Fact]
     public void What_hangs_on_the_bones_moves_to_a_new_skeleton_or_ends() => ModelGame.Play(static game =>
     {
         var model = game.Arrive("m", "hero");
