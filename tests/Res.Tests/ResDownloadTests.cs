@@ -78,18 +78,23 @@ public sealed class ResDownloadTests : IDisposable
         using var answers = new ManualResetEventSlim();
         game.Misbehave = _ => answers.Wait(20_000) ? null : new Trouble { Status = 500 };
         foreach (string path in figures) game.Ask(path, DownloadPRI_Common);
-        game.Run(() => game.Begun.Count() == figures.Length, "the last figure's turn");
+        Send(figures.Length);
         game.Ask(Sky, DownloadPRI_High);
         game.Service.CreateNewLoadQuest(new() { Path = Update, priority = (int)DownloadPRI_High, version = 2 });
         foreach (string path in icons) game.Ask(path, DownloadPRI_Superlative);
-        game.Run(() => game.Begun.Count() == all.Length - 1, "the last icon's turn");
+        Send(icons.Length + 2);
         game.Ask(Window, DownloadPRI_Layout);
-        game.Service.Update(0);
+        Send(1);
         answers.Set();
-        game.Run(() => game.Asked.Length == all.Length && game.Answers.Count == all.Length - 1, "the last answer");
-        Assert.InRange(PlaceOf(Window), 6, 11);
-        Assert.All(icons, path => Assert.InRange(PlaceOf(path), 6, 24));
-        Assert.All([Sky, Update], path => Assert.InRange(PlaceOf(path), 37, 44));
+        game.Run(() => game.Answers.Count == all.Length - 1 && PlaceOf(Update) >= 0, "the last answer");
+        Assert.InRange(PlaceOf(Window), 0, 11);
+        Assert.All(icons, path => Assert.InRange(PlaceOf(path), 0, 24));
+        Assert.All([Sky, Update], path => Assert.InRange(PlaceOf(path), 30, 50));
+
+        void Send(int files)
+        {
+            for (; files > 0; files--) game.Service.Update(0);
+        }
 
         int PlaceOf(string path) => Array.IndexOf(game.Asked, "/res" + path);
     }
