@@ -98,7 +98,7 @@ public abstract class EffectHandle
         string? noiseTexture, float maskDownSample, float mainDownSample) =>
         FX?.SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
 
-    /// <summary>While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.</summary>
+    /// <summary>While hidden, it goes on unseen and ends in time. When it is shown before that, it plays from its beginning.</summary>
     public void SetHideObject(bool hide) => FX?.SetHideObject(hide);
     /// <summary>Includes all objects of the effect.</summary>
     public void SetLayer(int layer) => FX?.SetLayer(layer);
