@@ -198,12 +198,38 @@ public sealed class AttachedEffectTests : IDisposable
         Assert.Equal((10, false), (game.DrawnQuads, waiting.IsTimeOut()));
         game.Step(20);
         Assert.True(waiting.IsTimeOut());
+    }
 
-        void Hide(bool hide)
-        {
-            figure.IsHidden = hide;
-            foreach (var fx in figure.Effects) fx.UpdateVisibility();
-        }
+    void Hide(bool hide)
+    {
+        figure.IsHidden = hide;
+        foreach (var fx in figure.Effects) fx.UpdateVisibility();
+    }
+
+    /// <summary>A burst of ten, an aura, a trail and a growing ring. The last two numbers are particles, or the ring's scale.</summary>
+    [Theory]
+    [InlineData("spark", 0, false, 0, 10), InlineData("spark", 64, false, 31, 2), InlineData("spark", 64, true, 2, 2), InlineData("ring", 0, false, 3, 1)]
+    public void An_effect_goes_on_unseen_with_its_model_and_plays_again_when_a_script_shows_it(
+        string name, int rate, bool inWorld, int onModel, int byScript)
+    {
+        game.Load(name);
+        var fx = Attach(Follow, settings: $"info.PSName = '{name}'", type: AttachedFX.TAttachedFxType.None)!;
+        var system = fx.GetGameobject()!.GetInChildren<ParticleSystem>(includeInactive: true)!;
+        system.Loop = rate > 0;
+        if (rate > 0) (system.EmissionRate, system.Bursts, system.InWorld) = (rate, [], inWorld);
+        game.Step(40);
+        Hide(true);
+        game.Step(3);
+        Hide(false);
+        game.Step();
+        Assert.Equal(onModel, Seen());
+        fx.SetHideObject(true);
+        game.Step(3);
+        fx.SetHideObject(false);
+        game.Step();
+        Assert.Equal(byScript, Seen());
+
+        float Seen() => name == "ring" ? MathF.Round(system.Transform.LocalScale.X) : system.ParticleCount;
     }
 
     [Fact]

@@ -73,22 +73,30 @@ public sealed class EffectComponentTests : IDisposable
     }
 
     [Fact]
-    public void Curves_drive_the_shared_material_from_zero_in_each_use()
+    public void Curves_drive_all_parts_of_one_effect_from_zero_in_each_use()
     {
         game.Load("pulse");
         for (int use = 0; use < 2; use++)
         {
             game.Run("fx = play('pulse', PlayLoop)");
-            var material = game.ObjectOf("fx").Get<Renderer>()!.SharedMaterial!;
+            var (root, later) = (game.ObjectOf("fx").Get<Renderer>()!, game.ObjectOf("fx").Transform.Find("later")!.Get<Renderer>()!);
+            later.GameObject.Active = false;
             var curves = game.ObjectOf("fx").Get<EffectControlParameters>()!;
             curves.HeatTime = Curve.Through((0, 0), (1, 64));
             curves.HeatForce = Curve.Through((0, 0), (1, 96));
-            float[] Values() => [.. ((string[])["_QiangDu", "_HeatTime", "_HeatForce"]).Select(name => MathF.Round(material.GetFloat(name), 2))];
+            float[] Values() => [.. ((string[])["_QiangDu", "_HeatTime", "_HeatForce"]).Select(name => MathF.Round(root.Overrides!.GetFloat(name), 2))];
             game.Step();
             Assert.Equal([0, 0, 0], Values());
             game.Step(16);
             Assert.Equal([16, 32, 48], Values());
-            game.Run("fx:Destroy()");
+            Assert.Equal(16, later.Overrides!.GetFloat("_QiangDu"));
+            game.Run("other = play('pulse', PlayLoop)");
+            game.Step(2);
+            Assert.Equal((18, 1), (Values()[0], game.ObjectOf("other").Get<Renderer>()!.Overrides!.GetFloat("_QiangDu")));
+            game.Run("fx:Restart()");
+            game.Step();
+            Assert.Equal(0, Values()[0]);
+            game.Run("fx:Destroy() other:Destroy()");
         }
     }
 
@@ -150,7 +158,7 @@ public sealed class EffectComponentTests : IDisposable
         game.Step();
         game.Run("fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
         game.Step(16);
-        Assert.Equal(16, game.ObjectOf("fx").Get<Renderer>()!.SharedMaterial!.GetFloat("_QiangDu"), 2);
+        Assert.Equal(16, game.ObjectOf("fx").Get<Renderer>()!.Overrides!.GetFloat("_QiangDu"), 2);
     }
 
     GameObject OpenWindow()

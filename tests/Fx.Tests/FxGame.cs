@@ -104,6 +104,9 @@ sealed class FxGame : IDisposable
             QiangDu 0 0  1 32
           ParticleSystem
             materials plain
+          object later
+            ParticleSystem
+              materials plain
         """;
 
     const string DirectSources = """

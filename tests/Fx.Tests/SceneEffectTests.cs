@@ -37,6 +37,17 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Equal(0, game.Manager.GetTotalEffectCount());
     }
 
+    /// <summary>The spark ends in its 18th frame, and half of them are over.</summary>
+    [Theory, InlineData("", 9), InlineData("fx:Restart()", 18), InlineData("fx:SetPlaySpeed(0.5)", 16), InlineData("fx:SetPlaySpeed(2)", 5)]
+    public void The_end_of_a_one_shot_moves_with_its_speed_and_its_restart(string change, int frames)
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' })");
+        game.Step(9);
+        game.Run(change);
+        Assert.Equal(frames, FramesUntilHeard());
+    }
+
     [Fact]
     public void A_hiding_one_shot_plays_again_when_it_is_shown()
     {

@@ -66,20 +66,37 @@ public sealed class ResDownloadTests : IDisposable
         Assert.Equal(("aa", false), (File.ReadAllText(Util.GetWritablePath("a")), game.Service.CheckIsNeedUpdate("/a")));
     }
 
+    /// <summary>Six requests are in flight at a time and may change places.</summary>
     [Fact]
-    public void A_window_overtakes_all_that_waits_for_a_thread()
+    public void A_window_and_then_its_icons_overtake_all_that_waits_for_a_thread()
     {
-        for (int i = 0; i < 30; i++) game.Offer($"/{i}", "x");
+        string[] figures = [.. Enumerable.Range(0, 30).Select(static i => $"/{i}")], icons = [.. Enumerable.Range(0, 12).Select(static i => $"/gui/Icon/{i}")];
+        const string Sky = "/2dmap/Background/sky", Update = "/update", Window = "/gui/UI/shop";
+        string[] all = [.. figures, .. icons, Sky, Update, Window];
+        foreach (string path in all) game.Offer(path, "x");
         game.Open();
         using var answers = new ManualResetEventSlim();
         game.Misbehave = _ => answers.Wait(20_000) ? null : new Trouble { Status = 500 };
-        for (int i = 0; i < 29; i++) game.Ask($"/{i}", DownloadPRI_Common);
-        game.Run(() => game.Begun.Count() == 29, "the last figure's turn");
-        game.Ask("/29", DownloadPRI_High);
-        game.Service.Update(0);
+        foreach (string path in figures) game.Ask(path, DownloadPRI_Common);
+        Send(figures.Length);
+        game.Ask(Sky, DownloadPRI_High);
+        game.Service.CreateNewLoadQuest(new() { Path = Update, priority = (int)DownloadPRI_High, version = 2 });
+        foreach (string path in icons) game.Ask(path, DownloadPRI_Superlative);
+        Send(icons.Length + 2);
+        game.Ask(Window, DownloadPRI_Layout);
+        Send(1);
         answers.Set();
-        game.Run(() => game.Answers.Count == 30, "the last answer");
-        Assert.InRange(Array.IndexOf(game.Asked, "/res/29"), 0, 19);
+        game.Run(() => game.Answers.Count == all.Length - 1 && PlaceOf(Update) >= 0, "the last answer");
+        Assert.InRange(PlaceOf(Window), 0, 11);
+        Assert.All(icons, path => Assert.InRange(PlaceOf(path), 0, 24));
+        Assert.All([Sky, Update], path => Assert.InRange(PlaceOf(path), 30, 50));
+
+        void Send(int files)
+        {
+            for (; files > 0; files--) game.Service.Update(0);
+        }
+
+        int PlaceOf(string path) => Array.IndexOf(game.Asked, "/res" + path);
     }
 
     [Fact]

@@ -82,6 +82,17 @@ public class GhostTests
     });
 
     [Fact]
+    public void A_trail_that_is_opened_again_goes_on() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "guard");
+        game.Run(OpenTrail);
+        game.Step(30);
+        game.Run(OpenTrail);
+        game.Step();
+        Assert.InRange(Shown.Length, 3, 4);
+    });
+
+    [Fact]
     public void Copies_stand_as_their_model_after_another_clip_has_begun() => ModelGame.Play(static game =>
     {
         game.Arrive("m", "guard");

@@ -189,6 +189,38 @@ public class ModelAccessoryTests
     });
 
     [Fact]
+    public void A_weapon_trail_returns_with_the_bone_that_a_skeleton_had_lacked() => ModelGame.Play(static game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Run("m:OpenWeaponTrail()");
+        model.GetBoneByName("Bip_Prop1")!.GameObject.Name = "hook"; // which the new skeleton does not have
+        Assert.Empty(TrailAfter("hero_robe"));
+        Assert.Single(TrailAfter("hero_body"));
+        game.Run("m:CloseWeaponTrail()");
+        Assert.Empty(TrailAfter("hero_robe"));
+
+        object[] TrailAfter(string body)
+        {
+            game.Run($"m:ChangeElement(clothes('body', '{body}', 'hero_red', 'hero_bone'), says('changed'))");
+            game.StepUntilHeard();
+            game.Run("m:SetAnimation('attack', ONCE, 0, 0)");
+            game.Step(9);
+            return [.. game.Draws.Where(static draw => draw.Mesh.Name == "WeaponTrail")];
+        }
+    });
+
+    [Fact]
+    public void A_constant_outline_shows_after_a_flashing_one_that_has_ended() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run("m:FlashHighLightOn(Color.red, Color.red, 1) m:ConstantHighLightOff() m:ConstantHighLightOn(Color.green)");
+        game.Step();
+        Color[] colors = [.. game.Draws.Where(static draw => draw.Call.Shader.Name == "J/ModelEffect/Outline")
+            .Select(static draw => draw.Call.Material.GetColor("_OutlineColor")).Distinct()];
+        Assert.Equal([Color.Green], colors);
+    });
+
+    [Fact]
     public void What_hangs_on_the_bones_moves_to_a_new_skeleton_or_ends() => ModelGame.Play(static game =>
     {
         var model = game.Arrive("m", "hero");

@@ -232,6 +232,15 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void The_normal_effect_restores_an_object_of_several_meshes() => ModelGame.Play(static game =>
+    {
+        var renders = game.Arrive("m", "cart").GetInstance().Renders;
+        var shared = Array.ConvertAll([.. renders], static renderer => renderer.SharedMaterial);
+        game.Run("m:ChangeMaterialColor('_Color', Color.red) m:ChangeMaterialAlpha(0.5) m:SetNormalEffect()");
+        Assert.Equal(shared, renders.Select(static renderer => renderer.SharedMaterial));
+    });
+
+    [Fact]
     public void A_swapped_material_is_the_one_that_later_changes_start_from() => ModelGame.Play(game =>
     {
         var skin = game.Arrive("m", "slime").Skin();

@@ -31,7 +31,7 @@ partial class ModelData
 
     /// <summary>
     /// Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which
-    /// may be the stand-in.
+    /// may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model.
     /// </summary>
     public bool OpenCircleShadow(bool flag) => Accessories.Shadow.Open(flag);
     /// <summary>Call it after each <see cref="OpenCircleShadow"/>, which puts the shadow back to 0.15 below the feet.</summary>

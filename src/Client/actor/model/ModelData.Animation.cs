@@ -40,12 +40,15 @@ partial class ModelData
     /// <summary>Until <see cref="ResumeAnimation"/> or the next animation.</summary>
     public void PauseAnimation() => Animation.Driver.PauseAnimation();
     public void ResumeAnimation() => Animation.Driver.ResumeAnimation();
-    /// <summary>Until the next <see cref="SetAnimation"/>. A GPU-skinned model has only one speed.</summary>
+    /// <summary>Lasts until another animation is played, and ends a pause. A GPU-skinned model has only one speed.</summary>
     /// <param name="speed">1 is normal.</param>
     public void SetAnimationSpeed(float speed) => Animation.Driver.SetAnimationSpeed(speed);
     /// <inheritdoc cref="AnimManager.GetAnimateLength"/>
     public float GetAnimateLength(string? anim_name) => IsInstanceObjValid() ? Animation.Driver.GetAnimateLength(anim_name) : 0;
-    /// <inheritdoc cref="AnimManager.SetAnimateCrossFade"/>
+    /// <summary>
+    /// Changes what is shown; the current animation's name and its callbacks stay. Return to a loop with it too: <see cref="SetAnimation"/>
+    /// takes that for playing already.
+    /// </summary>
     /// <param name="length">Seconds of the fade.</param>
     public void SetAnimateCrossFade(string? anim_name, float length) => Animation.Driver.SetAnimateCrossFade(anim_name, length);
     /// <summary>False while clips of split animations are left that have not been played yet.</summary>

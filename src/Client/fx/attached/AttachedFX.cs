@@ -215,6 +215,8 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     internal void CalcTimeOut() =>
         use.TimeOutDate = use.mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + use.mPlayDelay + FX.LifeTime : 0;
 
+    private protected override ref float TimeOutDate => ref use.TimeOutDate;
+
     /// <summary>
     /// For an effect that plays once (type 2): whether it is over or did not load. An endless one gives true while it plays.
     /// </summary>

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>
-/// Drives three shader values of an effect's first material along curves, from the moment its object is enabled. The material
-/// is the shared one, so all its users change together.
+/// Drives three shader values of an effect's first material along curves, from the moment its object is enabled or the effect is played. All
+/// parts of the effect that have this material change together. Outside of an effect, all users of the material do.
 /// </summary>
 public sealed partial class EffectControlParameters : ScriptBehaviour
 {
@@ -13,16 +13,24 @@ public sealed partial class EffectControlParameters : ScriptBehaviour
     /// <summary>Value over seconds. The first is the effect's intensity.</summary>
     [Stored] public Curve? QiangDu, HeatTime, HeatForce;
 
+    EffectBody? effect;
     Renderer? m_Renderer;
     /// <summary>Looked up each time, because a window replaces it with a copy.</summary>
     Material? m_Material => Array.Find(m_Renderer.OrNull()?.SharedMaterials ?? [], static material => material != null);
     /// <summary>Seconds on the curves; null before the first frame.</summary>
     float? m_TimeKey;
 
-    protected override void OnStart() => m_Renderer = GameObject.GetAllInChildren<Renderer>()
-        .FirstOrDefault(static renderer => renderer.SharedMaterials.Any(static material => material != null));
+    protected override void OnStart()
+    {
+        effect = GameObject.GetInParents<EffectBody>();
+        m_Renderer = GameObject.GetAllInChildren<Renderer>()
+            .FirstOrDefault(static renderer => renderer.SharedMaterials.Any(static material => material != null));
+    }
 
     protected override void OnEnabled() => m_TimeKey = null;
+
+    /// <param name="seconds">Null begins with the next frame.</param>
+    internal void PlayFrom(float? seconds) => m_TimeKey = seconds;
 
     protected override void OnUpdate()
     {
@@ -34,6 +42,14 @@ public sealed partial class EffectControlParameters : ScriptBehaviour
 
     void Drive(PropertyId property, Curve? curve)
     {
-        if (curve is { Length: > 0 }) m_Material?.Set(property, curve.Evaluate(m_TimeKey!.Value));
+        if (curve is not { Length: > 0 } || m_Material is not { } material) return;
+        float value = curve.Evaluate(m_TimeKey!.Value);
+        if (effect.OrNull()?.User is not { } user)
+        {
+            material.Set(property, value);
+            return;
+        }
+        foreach (var renderer in user.Renderers)
+            if (renderer != null && Array.IndexOf(renderer.SharedMaterials, material) >= 0) (renderer.Overrides ??= new()).Set(property, value);
     }
 }

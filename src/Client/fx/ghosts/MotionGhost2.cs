@@ -42,8 +42,10 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
         mDelayCloseTime = delayCloseTime;
     }
 
+    /// <summary>One that is open goes on, with its new settings.</summary>
     public void Open()
     {
+        if (mOpen && Enabled && mModel is not null) return;
         copies.CacheGameObject();
         if (mModel is null)
         {

@@ -98,7 +98,7 @@ public abstract class EffectHandle
         string? noiseTexture, float maskDownSample, float mainDownSample) =>
         FX?.SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
 
-    /// <summary>While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.</summary>
+    /// <summary>While hidden, it goes on unseen and ends in time. When it is shown before that, it plays from its beginning.</summary>
     public void SetHideObject(bool hide) => FX?.SetHideObject(hide);
     /// <summary>Includes all objects of the effect.</summary>
     public void SetLayer(int layer) => FX?.SetLayer(layer);
@@ -118,7 +118,16 @@ public abstract class EffectHandle
     public void Pause() => FX?.Pause();
     public void Resume() => FX?.Resume();
     /// <param name="speed">1 is normal.</param>
-    public void SetPlaySpeed(float speed) => FX?.SetPlaySpeed(speed);
+    public void SetPlaySpeed(float speed)
+    {
+        if (FX is not { } instance) return;
+        float before = instance.LifeSpeed;
+        instance.SetPlaySpeed(speed);
+        TimeOutDate = Time.Now + (TimeOutDate - Time.Now) * before / instance.LifeSpeed;
+    }
+
+    /// <summary>When an effect that plays once ends. It has a meaning from its first frame on.</summary>
+    private protected abstract ref float TimeOutDate { get; }
     /// <summary>With true, as at first, an animated effect is hidden by its components alone, which is faster.</summary>
     public void SetOptimizeAnimationActive(bool flag) => FX?.OptimizeAnimationActive = flag;
 

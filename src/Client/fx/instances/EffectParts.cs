@@ -19,10 +19,11 @@ sealed class EffectParts
     public readonly List<Renderer> Renderers = [];
     readonly List<Animator> animators = [];
     readonly List<Animation> animations = [];
+    readonly List<EffectControlParameters> curves = [];
 
     /// <summary>Hidden by <see cref="Switch"/>, while the object is active.</summary>
     public bool AreOff { get; private set; }
-    /// <summary>Seconds; null until it has been measured for this object.</summary>
+    /// <summary>Seconds at normal speed; null until it has been measured for this object.</summary>
     public float? LifeTime { get; set; }
 
     public bool IsAnimated => animators.Count > 0 || animations.Count > 0;
@@ -35,6 +36,7 @@ sealed class EffectParts
         Renderers.Clear();
         animators.Clear();
         animations.Clear();
+        curves.Clear();
         Lightning = null;
         camera = null;
         AreOff = false;
@@ -51,6 +53,7 @@ sealed class EffectParts
             {
                 case Animator animator: animators.Add(animator); break;
                 case Animation animation: animations.Add(animation); break;
+                case EffectControlParameters driver: curves.Add(driver); break;
                 case ParticleSystem system when active: Systems.Add(system); break;
                 case LineRenderer line when active: Lines.Add(line); break;
                 case ChainLightingFx lightning when active: Lightning ??= lightning; break;
@@ -116,6 +119,25 @@ sealed class EffectParts
             system.Play(withChildren: false);
         }
         foreach (var renderer in Renderers) (renderer as TrailRenderer)?.Clear();
+        foreach (var driver in curves) driver.OrNull()?.PlayFrom(null);
+    }
+
+    /// <summary>For an effect that has gone on unseen: what has just begun anew skips these seconds.</summary>
+    public void Advance(float seconds)
+    {
+        foreach (var system in Systems)
+        {
+            // All particles of a trail would be in one place.
+            bool isTrail = system.OrNull() is { InWorld: true, Loop: true };
+            if (!isTrail) system.OrNull()?.Advance(seconds * system.PlaybackSpeed);
+        }
+        foreach (var animation in animations)
+        {
+            if (animation.OrNull() is not { IsPlaying: true, Clip: { } clip } || animation.GetState(clip.Name) is not { } state) continue;
+            state.Time = seconds * state.Speed;
+            animation.Sample();
+        }
+        foreach (var driver in curves) driver.OrNull()?.PlayFrom(seconds);
     }
 
     public void SetSpeed(float speed)

@@ -30,6 +30,8 @@ sealed class ParticleInstance : Instance
         public bool mPlaying, mIsHide, BearerIsHidden;
         /// <summary>It had not begun when its bearer was hidden, and waits until that is shown.</summary>
         public bool WaitsForBearer;
+        /// <summary>When it began to play, or was shown by a script, which plays it again.</summary>
+        public float Begun;
         public bool mOptimizeAnimationActive = true;
         public int mLayer = CommonConst.EffectLayer;
         public float mPlaySpeed = 1;
@@ -62,13 +64,17 @@ sealed class ParticleInstance : Instance
     /// <summary>Animated effects hide by disabling their components, which is cheaper than deactivating the object.</summary>
     public bool OptimizeAnimationActive { set => use.mOptimizeAnimationActive = value; }
 
-    /// <summary>Seconds, at the play speed when it was first read; 0 for a placeholder.</summary>
-    public float LifeTime => parts.LifeTime ??= parts.MeasureLifeTime(PSName) / (use.mPlaySpeed != 0 ? use.mPlaySpeed : 1);
+    /// <summary>Seconds at the present play speed; 0 for a placeholder.</summary>
+    public float LifeTime => (parts.LifeTime ??= parts.MeasureLifeTime(PSName)) / LifeSpeed;
+    /// <summary>One that stands still ends as if it did not.</summary>
+    public float LifeSpeed => use.mPlaySpeed != 0 ? use.mPlaySpeed : 1;
 
     public bool IsInstanceObjValid() => !Empty();
     /// <summary>A play-once effect in this state would never reach its time-out.</summary>
     public bool IsLost => use.State == ObjectState.LoadFailed || Empty();
     bool HasRealObject => !IsUsingFakeObject && !Empty();
+    /// <summary>Also those that are off.</summary>
+    public List<Renderer> Renderers => parts.Renderers;
 
     public bool ObjectCanBeCache() => use.mObjectCanCache;
     public void KeepOutOfPool() => use.mObjectCanCache = false;
@@ -226,6 +232,7 @@ sealed class ParticleInstance : Instance
 
     public void SetHideObject(bool hide)
     {
+        if (use.mIsHide && !hide) use.Begun = Time.Now;
         use.mIsHide = hide;
         MyFxSetActive();
     }
@@ -237,6 +244,7 @@ sealed class ParticleInstance : Instance
         use.BearerIsHidden = hidden;
         use.WaitsForBearer = hidden && !isNew && !use.mPlaying;
         MyFxSetActive();
+        if (use.mPlaying && !IsConcealed) parts.Advance(Time.Now - use.Begun);
     }
 
     /// <summary>The only place that shows and hides the object: it is seen while it plays and neither a script nor its bearer hides it.</summary>
@@ -258,6 +266,7 @@ sealed class ParticleInstance : Instance
     {
         if (!HasRealObject) return;
         use.mPlaying = true;
+        use.Begun = Time.Now;
         MyFxSetActive();
         parts.Play(restart);
         ApplyPlaySettings();

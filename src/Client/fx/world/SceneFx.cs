@@ -136,6 +136,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         if (FX is not { IsCreateComplete: true } instance) return;
         instance.SetHideObject(false);
         instance.Play(restart: true);
+        CalcTimeOut();
     }
 
     /// <summary>Prolongs an effect that plays once: its life time begins anew, but it is not played again.</summary>
@@ -143,6 +144,8 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     {
         if (PlaysOnce && FX is not null) use.TimeOutDate = Time.Now + FX.LifeTime;
     }
+
+    private protected override ref float TimeOutDate => ref use.TimeOutDate;
 
     /// <summary>
     /// For an effect that plays once (type 0): whether it is over or did not load. An endless one gives true while it plays.

@@ -61,8 +61,8 @@ public sealed partial class WWWDownloader2
     }
 
     /// <summary>The caller's record stays as it is. A retry skips the queue and goes to the backup server, if there is one.</summary>
-    /// <param name="isUrgent">It skips the queue as well.</param>
-    public int StartRequestGetEx(DownResInfo request, bool isUrgent = false)
+    /// <param name="rank">Lower ranks come first; 0 skips the queue as well.</param>
+    public int StartRequestGetEx(DownResInfo request, int rank = 2)
     {
         bool isRetry = request.RetryTime > 0;
         var record = new DownResInfoEx
@@ -74,7 +74,7 @@ public sealed partial class WWWDownloader2
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
-        workers.Add(record, isUrgent || isRetry);
+        workers.Add(record, isRetry ? 0 : rank);
         return record.Id;
     }
 

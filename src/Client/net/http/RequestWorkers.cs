@@ -12,7 +12,8 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
 {
     readonly object _httpThreadRequestLocker = new();   // not a Lock, on which workers could not wait
     readonly Lock _httpThreadResponseLocker = new();
-    readonly Queue<TRequest> RequestQueue = new(), urgentQueue = new();
+    readonly PriorityQueue<TRequest, (int Rank, long Number)> RequestQueue = new();
+    long lastNumber;
     readonly Queue<TResult> ResponseQueue = new();
     readonly List<bool> working = [];
     volatile bool _threadStartFlag;
@@ -52,12 +53,12 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         JLog.Log("key-path>>>>HttpRequest Start With {0} Thread", count);
     }
 
-    /// <param name="isUrgent">It is processed before all requests that are not.</param>
-    public void Add(TRequest request, bool isUrgent = false)
+    /// <param name="rank">Lower ranks are processed first. Those of rank 0 are urgent.</param>
+    public void Add(TRequest request, int rank = 2)
     {
         lock (_httpThreadRequestLocker)
         {
-            (isUrgent ? urgentQueue : RequestQueue).Enqueue(request);
+            RequestQueue.Enqueue(request, (rank, ++lastNumber));
             Monitor.PulseAll(_httpThreadRequestLocker); // some may wait for urgent requests only
         }
     }
@@ -68,7 +69,7 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         long end = Environment.TickCount64 + milliseconds;
         lock (_httpThreadRequestLocker)
         {
-            while (_threadStartFlag && urgentQueue.Count == 0 && end - Environment.TickCount64 is > 0 and var left)
+            while (_threadStartFlag && !(RequestQueue.TryPeek(out _, out var next) && next.Rank == 0) && end - Environment.TickCount64 is > 0 and var left)
                 Monitor.Wait(_httpThreadRequestLocker, (int)left);
         }
     }
@@ -96,7 +97,7 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         lock (_httpThreadRequestLocker)
         {
             request = default!;
-            while (_threadStartFlag && !urgentQueue.TryDequeue(out request!) && !RequestQueue.TryDequeue(out request!))
+            while (_threadStartFlag && !RequestQueue.TryDequeue(out request!, out _))
                 Monitor.Wait(_httpThreadRequestLocker);
             return working[number] = _threadStartFlag;
         }

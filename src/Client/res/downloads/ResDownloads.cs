@@ -237,10 +237,19 @@ sealed class ResDownloads(IDownloadOwner owner)
     {
         download.State = State.InFlight;
         inFlight++;
-        // What a window needs overtakes all that waits for a thread. The map does not: on a slow line nothing else would come while a player
-        // walks.
-        bool isOfWindow = (AssetPRI)download.Request.priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High;
-        downloader.StartRequestGetEx(download.Request, isUrgent: isOfWindow);
+        downloader.StartRequestGetEx(download.Request, RankOf(download));
+    }
+
+    /// <summary>
+    /// What a window needs overtakes all that waits for a thread, its icons last. The map does not: on a slow line nothing else would come
+    /// while a player walks.
+    /// </summary>
+    static int RankOf(Download download)
+    {
+        string path = download.Request.Path;
+        if (path.Contains("/2dmap/") || !download.Callbacks.Exists(static waiting => waiting.IsOfGame)) return 2;
+        if ((AssetPRI)download.Request.priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High) return 0;
+        return path.Contains("/gui/") ? 1 : 2;
     }
 
     void Finish(DownResInfo request)

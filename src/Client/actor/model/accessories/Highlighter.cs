@@ -39,6 +39,7 @@ sealed partial class Highlighter : ScriptBehaviour
     public void ConstantOff()
     {
         constant = null;
+        flashing = false;
         Enabled = false;
     }
 

@@ -38,15 +38,17 @@ sealed partial class WeaponTrail : ScriptBehaviour
         band.Enabled = false;
     }
 
+    /// <summary>False when the model has got a skeleton without a hand for the weapon.</summary>
+    public bool HasBlade => start != null && end != null;
+
     public void Activate() => Enabled = true;
     public void Deactivate() => Enabled = false;
 
     protected override void OnLateUpdate()
     {
         if (band == null) return;
-        if (start == null || end == null)
+        if (!HasBlade)
         {
-            // The model's new skeleton has no hand for the weapon.
             band.Enabled = false;
             return;
         }
@@ -54,7 +56,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
         if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);   // the game's time stands still
         // The newest of the faded samples stays: the ribbon fades out on the way to it.
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
-        samples.Insert(0, new(start.SeenPosition, end.SeenPosition, now));
+        samples.Insert(0, new(start!.SeenPosition, end!.SeenPosition, now));
 
         band.GameObject.Layer = Transform.Parent!.GameObject.Layer;   // the parent is the model's object
         band.Enabled = samples.Count > 1;

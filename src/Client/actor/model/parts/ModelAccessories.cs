@@ -59,6 +59,8 @@ sealed class ModelAccessories(ModelData model)
     {
         Shadow.FollowObject();
         Find<Highlighter>()?.CreateHulls(model.GetInstance().Meshes);
+        // The skeleton before had no hand for the weapon.
+        if (Find<WeaponTrail>() is { HasBlade: false, Enabled: var isOpen } && model.GetInstanceObj() is not null) AddWeaponTrail()?.Enabled = isOpen;
     }
 
     /// <summary>Ends them immediately, because another model may reuse the object in this frame.</summary>
@@ -87,6 +89,7 @@ sealed class ModelAccessories(ModelData model)
         var start = new GameObject("startP", bone).Transform;
         var end = new GameObject("endP", bone).Transform;
         end.LocalPosition = new Vector3(0, 0, BladeLength);
+        EngineObject.DestroyNow(Find<WeaponTrail>());
         var trail = GetOrAdd<WeaponTrail>()!;
         trail.Init(start, end, new Material(ShaderManager.Instance.FindShader("J/Particles/Additive")) { MainTexture = slash });
         return trail;

@@ -396,7 +396,7 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
     void Restore(Func<Surface, Material?[]?> look, OrderedDictionary<int, Action<Material>> changesThen, string failure)
     {
-        if (MainSurface is not { } main) return;
+        if ((MainSurface ?? Surfaces.FirstOrDefault()) is not { } main) return;
         values.Clear();
         var materials = look(main);
         if (materials is not null && !StartsWithMaterial(materials)) JLog.LogError(failure, model.GetVisualInfo(), main.Renderer.SharedMaterial);
