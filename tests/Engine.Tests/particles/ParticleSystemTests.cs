@@ -256,6 +256,31 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.Equal(6, system.ParticleCount);   // from the beginning
     }
 
+    [Theory]
+    [InlineData(0, false, false, 6)]
+    [InlineData(0, false, true, 3)]
+    [InlineData(0, true, false, 3)]    // repeats its bursts by itself
+    [InlineData(8, false, false, 3)]   // still emits
+    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFrame, int expected)
+    {
+        var system = Make(system =>
+        {
+            (system.EmissionRate, system.Loop, system.StartLifetime) = (rate, loop, 100);
+            system.Bursts = [new(0, 2), new(0.25f, 1)];
+        });
+        stage.Step(1, 0.125);
+        system.Play();              // the second burst is still to come
+        for (int frame = 0; frame < 7; frame++)
+        {
+            stage.Step(1, 0.125);
+            if (playsInEachFrame) system.Play();
+        }
+        system.Play();
+        stage.Step(1, 0.5);
+        Assert.True(system.Playing);
+        Assert.Equal(expected + rate * 1.5f, system.ParticleCount);
+    }
+
     [Fact]
     public void It_starts_when_enabled_and_shows_no_particles_from_an_earlier_run()
     {
