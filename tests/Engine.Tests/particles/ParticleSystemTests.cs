@@ -329,6 +329,28 @@ public sealed class ParticleSystemTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true, 500, 12, 0.125, true)]    // out of view
+    [InlineData(true, 0, 1, 1.5, true)]         // one long frame
+    [InlineData(false, 0, 4, 0.125, true)]
+    [InlineData(false, 0, 12, 0.125, false)]
+    public void World_space_particles_lie_along_the_emitters_way_unless_no_camera_was_on_for_longer_than_they_live(
+        bool cameraIsOn, float cameraX, int frames, double seconds, bool alongWay)
+    {
+        var system = Make(static system => (system.InWorld, system.StartSpeed) = (true, 0));
+        var camera = Camera.All[0];
+        stage.Step(1, 0.25);
+        (camera.Enabled, camera.Transform.Position) = (cameraIsOn, new(cameraX, 0, -10));
+        system.Transform.Position = new(4, 0, 0);
+        stage.Step(frames, seconds);
+        (camera.Enabled, camera.Transform.Position) = (true, new(0, 0, -10));
+        stage.Step(1, 0.125);
+        var places = Places();
+        Assert.InRange(places.Length, 9, 11);
+        Assert.Equal(alongWay, places.Any(static place => place.X is > 0.5f and < 3.5f));
+        Assert.Contains(places, static place => place.X > 3.5f);
+    }
+
     [Theory, InlineData(-5), InlineData(0.01f)]
     public void A_clip_that_raises_the_rate_neither_floods_the_scene_nor_leaves_a_gap(float before)
     {
