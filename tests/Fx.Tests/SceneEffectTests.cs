@@ -269,6 +269,20 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Theory]
+    [InlineData("fx:Resume()", 10)]
+    [InlineData("fx:Pause() fx:Resume()", 10)]
+    [InlineData("fx:Play()", 20)]
+    public void An_effects_burst_comes_again_when_it_is_played_and_not_when_it_is_resumed(string action, int expected)
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', None)");
+        game.Step(4);
+        game.Run(action);
+        game.Step(2);
+        Assert.Equal(expected, game.ObjectOf("fx").Get<ParticleSystem>()!.ParticleCount);
+    }
+
+    [Theory]
     [InlineData("fx:EnableEmission(false) fx:Pause() fx:SetPlaySpeed(3) fx:SetLayer(5)", true)]
     [InlineData("fx:LookAtTarget(Vector3(5, 5, 5), false) fx:SetRotateZ(30) fx:SetHideObject(true)", true)]
     [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]

@@ -9,7 +9,7 @@ public abstract class EngineObject
     static int lastId;
 
     /// <summary>The counterpart in the copy being made; set only while a hierarchy is cloned.</summary>
-    internal EngineObject? CloneOfThis;
+    internal virtual EngineObject? CloneOfThis { get; set; }
 
     protected EngineObject()
     {

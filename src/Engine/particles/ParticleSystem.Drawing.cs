@@ -10,6 +10,8 @@ partial class ParticleSystem
 
     LifetimeTable? life;
     readonly EmitterPath path = new();
+    /// <summary>The system time when a camera last tested whether it sees the system.</summary>
+    double soughtUntil;
 
     LifetimeTable Life => life ??= new(sizeOverLife, speedOverLife, colorOverLife);
 
@@ -35,6 +37,9 @@ partial class ParticleSystem
             if (inWorld)
             {
                 CatchUp();
+                // What was emitted while no camera was on would lie between two places of the emitter, and not on its way.
+                if (now - Time.Delta * playbackSpeed - soughtUntil > lifetime.MaxAbs) lastPosition = null;
+                soughtUntil = now;
                 // The emitter may have rotated since it emitted, so allow for any direction.
                 var around = path.Follow(matrix.Translation, now, lifetime.MaxAbs);
                 reach = new(around.Center, around.Size + new Vector3(reach.Size.Length()));

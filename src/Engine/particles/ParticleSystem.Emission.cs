@@ -21,6 +21,8 @@ partial class ParticleSystem
     State state;
     /// <summary>Play was called while the system was disabled.</summary>
     bool playRequested;
+    /// <summary>When Play was last called: a call in every frame does not repeat the bursts in every frame.</summary>
+    int playFrame;
     /// <summary>System time in seconds: now, at the start of emission, and up to which particles have been spawned.</summary>
     double now, begun, emitted;
     /// <summary>The engine time at the last catch-up.</summary>
@@ -37,6 +39,7 @@ partial class ParticleSystem
         base.Join();
         lastClockTime = Engine.Current.Clock.Now;
         SortByTime(bursts);
+        playFrame = Time.Frame;
         if (playAutomatically || playRequested) Begin();
     }
 
@@ -56,8 +59,18 @@ partial class ParticleSystem
             return;
         }
         CatchUp();
+        bool isRepeated = Time.Frame <= playFrame + 1;
+        playFrame = Time.Frame;
         if (state == State.Paused) state = State.Playing;
-        else if (state == State.Stopped || !IsEmissionOpen) Begin();
+        else if (state == State.Stopped || !IsEmissionOpen || !isRepeated && HasSpentBursts()) Begin();
+    }
+
+    /// <summary>All bursts have come, and nothing else is emitted in the rest of the duration.</summary>
+    bool HasSpentBursts()
+    {
+        if (rate > 0 || bursts.Length == 0) return false;
+        Emit();
+        return nextBurst >= bursts.Length;
     }
 
     void StopThis()

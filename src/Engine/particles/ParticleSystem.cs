@@ -152,7 +152,10 @@ public sealed partial class ParticleSystem : QuadRenderer
         }
     }
 
-    /// <summary>Resumes after a pause, or restarts if the emission has finished. Does nothing while the system is emitting.</summary>
+    /// <summary>
+    /// Resumes after a pause, or restarts if the emission has finished: with an <see cref="EmissionRate"/> of 0, as soon as all bursts have come.
+    /// Does nothing while the system is emitting.
+    /// </summary>
     /// <param name="withChildren">True by default.</param>
     public void Play(bool withChildren = true) => Each(withChildren, static system => system.PlayThis());
 

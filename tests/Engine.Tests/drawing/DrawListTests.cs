@@ -39,6 +39,29 @@ public class DrawListTests
     }
 
     [Fact]
+    public void Of_two_equal_lights_the_one_that_was_enabled_first_shines_also_after_it_was_off()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        Color Shown()
+        {
+            stage.Step();
+            return Shader.Globals.GetColor("_LightColor");
+        }
+        var lamp = new GameObject("Lamp") { Active = false }.Add<Light>();   // created first, and off until the end
+        var (sun, moon) = (new GameObject("Sun").Add<Light>(), new GameObject("Moon").Add<Light>());
+        (sun.Color, moon.Color, lamp.Color) = (Color.Red, Color.Blue, Color.Green);
+        Assert.Equal(Color.Red, Shown());
+        sun.Enabled = false;
+        Assert.Equal(Color.Blue, Shown());
+        sun.Enabled = true;
+        lamp.GameObject.Active = true;
+        Assert.Equal(Color.Red, Shown());
+        moon.Intensity = 2;
+        Assert.Equal(Color.Blue * 2, Shown());
+    }
+
+    [Fact]
     public void Transparent_renderers_with_an_explicit_order_keep_it_at_any_distance_and_follow_the_others()
     {
         using var stage = new Stage();

@@ -63,6 +63,42 @@ public class MaterialTests
         Assert.Same(paint, renderer.SharedMaterial);
     }
 
+    [Theory]
+    [InlineData(nameof(Material.Color))]
+    [InlineData(nameof(Material.Shader))]
+    [InlineData(nameof(Material.RenderQueue))]
+    [InlineData(nameof(Material.Keywords))]
+    public void Clones_keep_the_look_of_the_original_from_when_they_were_made_and_share_it(string changed)
+    {
+        using var stage = new Stage();
+        var original = new GameObject().Add<MeshRenderer>();
+        original.SharedMaterial = new(Shader.Find("Unlit"));
+        MeshRenderer Clone() => original.GameObject.Clone().Get<MeshRenderer>()!;
+        var own = original.Material!;
+        own.Color = Color.Red;
+
+        MeshRenderer[] red = [Clone(), Clone()];
+        switch (changed)
+        {
+            case nameof(Material.Color): own.Color = Color.Green; break;
+            case nameof(Material.Shader): own.Shader = Shader.Find("Lit")!; break;
+            case nameof(Material.RenderQueue): own.RenderQueue = 2100; break;
+            case nameof(Material.Keywords): own.Keywords.Add("GRAY"); break;
+        }
+        var other = Clone();
+        Assert.Same(red[0].SharedMaterial, red[1].SharedMaterial);
+        Assert.Same(own, original.Material);
+        Assert.Equal((Color.Red, "Unlit", 2000, 0), Look(red[0].SharedMaterial!));
+        Assert.Equal(Look(own), Look(other.SharedMaterial!));
+        Assert.NotEqual(Look(own), Look(red[0].SharedMaterial!));
+
+        red[0].Material!.Color = Color.Blue;
+        Assert.Equal((Color.Red, Color.Blue), (red[1].SharedMaterial!.Color, red[0].SharedMaterial!.Color));
+
+        static (Color, string, int, int) Look(Material material) =>
+            (material.Color, material.Shader.Name, material.Queue, material.Keywords.Count());
+    }
+
     [Fact]
     public void A_destroyed_texture_reads_as_null()
     {

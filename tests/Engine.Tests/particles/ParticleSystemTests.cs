@@ -256,6 +256,31 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.Equal(6, system.ParticleCount);   // from the beginning
     }
 
+    [Theory]
+    [InlineData(0, false, false, 6)]
+    [InlineData(0, false, true, 3)]
+    [InlineData(0, true, false, 3)]    // repeats its bursts by itself
+    [InlineData(8, false, false, 3)]   // still emits
+    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFrame, int expected)
+    {
+        var system = Make(system =>
+        {
+            (system.EmissionRate, system.Loop, system.StartLifetime) = (rate, loop, 100);
+            system.Bursts = [new(0, 2), new(0.25f, 1)];
+        });
+        stage.Step(1, 0.125);
+        system.Play();              // the second burst is still to come
+        for (int frame = 0; frame < 7; frame++)
+        {
+            stage.Step(1, 0.125);
+            if (playsInEachFrame) system.Play();
+        }
+        system.Play();
+        stage.Step(1, 0.5);
+        Assert.True(system.Playing);
+        Assert.Equal(expected + rate * 1.5f, system.ParticleCount);
+    }
+
     [Fact]
     public void It_starts_when_enabled_and_shows_no_particles_from_an_earlier_run()
     {
@@ -302,6 +327,28 @@ public sealed class ParticleSystemTests : IDisposable
             Assert.Equal(expected, Places().Select(static place => Math.Round(place.X, 3)));
             EngineObject.DestroyNow(system.GameObject);
         }
+    }
+
+    [Theory]
+    [InlineData(true, 500, 12, 0.125, true)]    // out of view
+    [InlineData(true, 0, 1, 1.5, true)]         // one long frame
+    [InlineData(false, 0, 4, 0.125, true)]
+    [InlineData(false, 0, 12, 0.125, false)]
+    public void World_space_particles_lie_along_the_emitters_way_unless_no_camera_was_on_for_longer_than_they_live(
+        bool cameraIsOn, float cameraX, int frames, double seconds, bool alongWay)
+    {
+        var system = Make(static system => (system.InWorld, system.StartSpeed) = (true, 0));
+        var camera = Camera.All[0];
+        stage.Step(1, 0.25);
+        (camera.Enabled, camera.Transform.Position) = (cameraIsOn, new(cameraX, 0, -10));
+        system.Transform.Position = new(4, 0, 0);
+        stage.Step(frames, seconds);
+        (camera.Enabled, camera.Transform.Position) = (true, new(0, 0, -10));
+        stage.Step(1, 0.125);
+        var places = Places();
+        Assert.InRange(places.Length, 9, 11);
+        Assert.Equal(alongWay, places.Any(static place => place.X is > 0.5f and < 3.5f));
+        Assert.Contains(places, static place => place.X > 3.5f);
     }
 
     [Theory, InlineData(-5), InlineData(0.01f)]

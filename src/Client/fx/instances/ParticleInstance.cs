@@ -286,7 +286,8 @@ sealed class ParticleInstance : Instance
 
     public void Resume()
     {
-        foreach (var system in parts.Systems) system.OrNull()?.Play(withChildren: false);
+        foreach (var system in parts.Systems)
+            if (system != null && !system.Playing) system.Play(withChildren: false); // one that plays would repeat its bursts
     }
 
     public void EnableEmission(bool flag)

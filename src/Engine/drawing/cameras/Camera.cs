@@ -10,7 +10,10 @@ public sealed partial class Camera : Behaviour
 {
     // While a camera shows another one's view, the settings that the player sees are not its own: see Camera.Shot.cs.
 
-    /// <summary>The place in the order of the cameras: lower numbers render first.</summary>
+    /// <summary>
+    /// The place in the order of the cameras: lower numbers render first. Of cameras with the same number, the one that was enabled last
+    /// renders last, over the others.
+    /// </summary>
     [Stored] public float Depth;
     /// <summary>Only stored for scripts; the engine sends no pointer events to objects.</summary>
     [Stored] public int EventMask = -1;
@@ -60,6 +63,7 @@ public sealed partial class Camera : Behaviour
     /// <summary>
     /// The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts
     /// get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
+    /// A camera that draws an inset over the scene needs a higher <see cref="Depth"/>, or the scene covers it when it is shown again.
     /// </summary>
     public static Camera? Main => Engine.Current.Cameras.Main;
     /// <summary>The camera that is rendering right now, or null.</summary>

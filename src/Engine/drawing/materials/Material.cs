@@ -42,6 +42,23 @@ public sealed class Material : EngineObject
     /// <summary>The renderer that made this material as its private copy.</summary>
     internal Renderer? Owner;
 
+    /// <summary>The copy that clones of the owner share, and its version when it was made.</summary>
+    Material? snapshot;
+    int snapshotVersion;
+
+    /// <summary>Clones of the owner get what it looks like now. Those that are made without a change in between share it, and are batched.</summary>
+    internal override EngineObject? CloneOfThis => Owner?.CloneOfThis is null ? null : HasSnapshot ? snapshot : TakeSnapshot();
+
+    bool HasSnapshot => snapshot != null && snapshot.Properties.Version == snapshotVersion && Properties.Version < snapshotVersion
+        && snapshot.shader == shader && snapshot.RenderQueue == RenderQueue && snapshot.Keywords.SequenceEqual(Keywords);
+
+    Material TakeSnapshot()
+    {
+        snapshot = new(this);
+        snapshotVersion = snapshot.Properties.Version;
+        return snapshot;
+    }
+
     /// <summary>Null uses the shader's queue.</summary>
     public int? RenderQueue { get; set; }
     /// <summary>Lower numbers draw first.</summary>

@@ -28,7 +28,10 @@ public abstract partial class Renderer : Behaviour
     public Material?[] SharedMaterials { get => materials; set => materials = value ?? []; }
     public Material? SharedMaterial { get => materials.Length > 0 ? materials[0] : null; set => SetFirst(value); }
 
-    /// <summary>A private copy of the first material, made on first access and named with the suffix " (Instance)".</summary>
+    /// <summary>
+    /// A private copy of the first material, made on first access and named with the suffix " (Instance)". A clone of the object keeps
+    /// the look that this has when the clone is made.
+    /// </summary>
     public Material? Material { get => OwnCopy(0); set => SetFirst(value); }
 
     /// <summary>Private copies of all materials.</summary>
