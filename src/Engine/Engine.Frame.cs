@@ -15,6 +15,7 @@ public sealed partial class Engine
             FullScreenVideo?.Step();
             return;
         }
+        Input.ReleaseMissed();
         SceneLoader.Update();
 
         while (Clock.TakeFixedStep())

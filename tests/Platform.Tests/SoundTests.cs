@@ -406,6 +406,20 @@ public sealed class SoundTests : IDisposable
         Assert.Empty(Playing);
     }
 
+    [Fact]
+    public void Positional_sounds_are_heard_from_the_scripts_own_listener_or_else_from_the_object_Sound()
+    {
+        var eye = new GameObject("eye").Add<AudioListener>();
+        eye.Transform.Position = new(100, 0, 0);
+        soundManager.DestroyInstance();
+        soundManager.Instance.Play3DSound("drum", 100, 0, 0, 20, 5);
+        StepUntilHeard(1);
+        Assert.Equal(1, Device.Heard[0].Volume);
+        eye.Enabled = false;
+        game.Step();
+        Assert.Equal(0, Device.Heard[0].Volume);
+    }
+
     [Theory, InlineData(0), InlineData(20)]
     public void Positional_sounds_follow_the_players_volume_mute_pause_and_stop(int framesBefore)
     {

@@ -38,6 +38,16 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
+    public void An_error_is_only_reported_to_the_one_who_plays_the_video()
+    {
+        videos.StartPlayVideo(screen, "a.mp4", null, null, scripts.Hearing("first"));
+        videos.StartPlayVideo(screen, "b.mp4", null, null, scripts.Hearing("second"));
+        state = 3;
+        scripts.Host.Stage.Step();
+        Assert.Equal(["host,a.mp4", "host,b.mp4", "second"], scripts.Heard);
+    }
+
+    [Fact]
     public void A_video_without_a_parent_object_only_calls_the_error_callback()
     {
         videos.StartPlayVideo(null, "a.mp4", scripts.Hearing("open"), scripts.Hearing("ended"), scripts.Hearing("failed"));
@@ -93,9 +103,16 @@ public sealed class VideoTests : IDisposable
         });
         scripts.Run("player:Play()");
         scripts.Host.Stage.Step(2);
-        scripts.Run("hear(player.Position > 0) EbonEngine.EngineObject.Destroy(player.GameObject)");
+        // Again from the beginning, which needs no second call of the function, unlike what is only prepared.
+        scripts.Run("hear(player.Position > 0) player:Stop() player:Play()");
+        scripts.StepUntil(() => Find().Position > 0);
+        scripts.Run("player:Stop() player:Prepare()");
+        scripts.StepUntil(() => Find().IsPrepared);
+        scripts.Run("EbonEngine.EngineObject.Destroy(player.GameObject)");
         scripts.Host.Stage.Step(2);
         scripts.Run("hear(EbonEngine.EngineObject.Exists(target))");
-        Assert.Equal(["64,true", "failed", "true", "false"], heard.Order().Concat(scripts.Heard));
+        Assert.Equal(["64,true", "failed", "true", "64,true", "false"], heard.Order().Concat(scripts.Heard));
+
+        static VideoPlayer Find() => GameObject.FindAll<VideoPlayer>().Single(static player => player.File.EndsWith("bars.mp4"));
     }
 }

@@ -341,6 +341,18 @@ public sealed class StockComponentTests : IDisposable
         Assert.Same(steps, click.Clip);
     }
 
+    [Theory, InlineData("looped"), InlineData("disabled"), InlineData("paused")]
+    public void A_sound_that_a_script_has_changed_leaves_the_next_one_as_it_is(string change)
+    {
+        var hum = PentoTools.PlaySound(new AudioClip("hum", Silence()))!;
+        if (change == "looped") hum.Loop = true;
+        if (change == "paused") hum.Pause();
+        else hum.Stop();
+        if (change == "disabled") hum.Enabled = false;
+        var click = PentoTools.PlaySound(new AudioClip("click", Silence()))!;
+        Assert.Equal((true, false, change == "paused"), (click.Playing, click.Loop, hum.Paused));
+    }
+
     [Fact]
     public void A_click_brings_an_item_into_the_middle_of_its_list()
     {

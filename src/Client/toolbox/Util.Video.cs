@@ -10,7 +10,8 @@ public partial class Util
 {
     /// <summary>
     /// Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared,
-    /// the callback receives the widget and the player, and must call player:Play().
+    /// the callback receives the widget and the player, and must call player:Play(). Playing the video again later
+    /// does not call it again.
     /// </summary>
     /// <param name="video">
     /// A file with its folder, such as "videos/intro.mp4", in the package or in the writable folder; there it is renamed to end in ".mp4". Two
@@ -37,10 +38,13 @@ public partial class Util
             JLog.LogMistake("播放视频[{0}]出错:{1}", video, error);
             errorCallback?.Call(error);
         };
+        string? reported = null;
         player.Prepared += () =>
         {
             JLog.Log("视频准备完毕[" + video + "]");
-            callback?.Call(widget, player);
+            bool isPlayedAgain = player.Playing && player.File == reported;
+            reported = player.File;
+            if (!isPlayedAgain) callback?.Call(widget, player);
         };
         player.Prepare();
     }

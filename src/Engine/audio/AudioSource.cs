@@ -89,7 +89,11 @@ public sealed partial class AudioSource : Behaviour
         if (state != State.Paused) return;
         state = State.Playing;
         if (voice == 0) Begin();
-        else if (!IsSilenced) Device.Resume(voice);
+        else if (!IsSilenced)
+        {
+            Device.Adjust(voice, mix = Engine.Current.Sounds.Mix(this, position, 0) with { Speed = mix.Speed });
+            Device.Resume(voice);
+        }
     }
 
     /// <summary>Pauses or resumes the voice of a source that plays, whichever is due.</summary>
@@ -131,6 +135,7 @@ public sealed partial class AudioSource : Behaviour
 
     internal void Update(float delta)
     {
+        if (Paused) position = Transform.Position;
         if (state != State.Playing) return;
         if (voice == 0)
         {

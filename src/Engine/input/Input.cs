@@ -21,7 +21,7 @@ public static class Input
     [EditorBrowsable(EditorBrowsableState.Never)] public static ReadOnlySpan<PointerEvent> PointerEvents => State.PointerEvents;
     /// <summary>Where a pressed finger or mouse button is, by its number in <see cref="PointerEvent"/>; null while it is up.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)] public static Vector2? FindPointer(int pointer) => State.FindPointer(pointer);
-    /// <summary>Keys and buttons have gone up in this frame because the window has lost the focus.</summary>
+    /// <summary>Keys and buttons have gone up in this frame because the window has lost the focus, or went up while the game stood still.</summary>
     public static bool WasCutOff => State.WasCutOff;
 
     /// <summary>The first touch also moves the mouse position and presses the left button.</summary>

@@ -18,6 +18,8 @@ public sealed class InputState
     readonly Touch[] touches = new Touch[MaxTouches];
     readonly List<PointerEvent> pointerEvents = [];
     readonly bool[] held = new bool[KeyCount], pressed = new bool[KeyCount], released = new bool[KeyCount];
+    /// <summary>The keys that were held in the last frame of the game.</summary>
+    readonly bool[] heldBefore = new bool[KeyCount];
     int touchCount;
     /// <summary>One bit per button. The first finger also holds the left button's key, but not this.</summary>
     int heldButtons;
@@ -70,6 +72,16 @@ public sealed class InputState
         AnyKeyDown = false;
         Wheel = default;
         Typed = "";
+    }
+
+    /// <summary>
+    /// Call in each frame of the game, after the window's events. Keys that went up while the game stood still go up now, as cut off.
+    /// </summary>
+    internal void ReleaseMissed()
+    {
+        for (int key = 0; key < KeyCount; key++)
+            if (heldBefore[key] && !held[key] && !released[key]) released[key] = WasCutOff = true;
+        held.CopyTo(heldBefore, 0);
     }
 
     internal void TouchDown(long finger, Vector2 position)

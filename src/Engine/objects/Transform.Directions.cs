@@ -42,7 +42,10 @@ partial class Transform
         else Rotation = Quaternion.Normalize(turn * OwnRotation);
     }
 
-    /// <summary>Points +z at the point, in the world, with +y as far up as possible.</summary>
+    /// <summary>
+    /// Points +z at the point, in the world, with +y as far up as possible. Below a stretched or mirrored parent, what is drawn points
+    /// elsewhere.
+    /// </summary>
     public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
     /// <param name="up">The direction for +y, in place of the world's.</param>
     public void LookAt(Vector3 point, Vector3 up)

@@ -28,7 +28,7 @@ public sealed partial class Transform : Component
     /// <summary>Of length 1: any other distorts the object.</summary>
     public Quaternion LocalRotation { get => localRotation; set { if (localRotation != value) { localRotation = value; MarkStale(); } } }
     public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; MarkStale(); } } }
-    /// <summary>Read back in 0 to 360.</summary>
+    /// <summary>Read back in 0 to 360, but x never between 90 and 270: turn a wheel with <see cref="Rotate(Vector3, Space)"/>.</summary>
     public Vector3 LocalEulerAngles { get => localRotation.ToEuler(); set => LocalRotation = Angles.FromEuler(value); }
 
     public Vector3 Position
@@ -42,7 +42,7 @@ public sealed partial class Transform : Component
         get => Place?.Rotation ?? OwnRotation;
         set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
     }
-    /// <summary>Read back in 0 to 360.</summary>
+    /// <summary>Read back like <see cref="LocalEulerAngles"/>.</summary>
     public Vector3 EulerAngles { get => Rotation.ToEuler(); set => Rotation = Angles.FromEuler(value); }
     /// <summary>The world scale along the object's own axes. Approximate if the hierarchy has shear.</summary>
     public Vector3 LossyScale => ScaleOf(LocalToWorld, Rotation);

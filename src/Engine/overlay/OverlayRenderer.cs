@@ -82,7 +82,7 @@ sealed class OverlayRenderer
         boxes.Add(new(bounds.X, bounds.Y), new(bounds.Right, bounds.Top), Vector2.Zero, Vector2.One, isUnder && Input.GetMouseButton(0) ? heldColor : boxColor);
         float margin = Math.Max(0, (area.Height - (Font?.LineHeight(size) ?? 0)) / 2);
         AddText(area with { X = area.X + margin, Y = area.Y + margin }, text, size, Color.White);
-        return isUnder && Input.GetMouseButtonUp(0);
+        return isUnder && Input.GetMouseButtonUp(0) && !Input.WasCutOff;
     }
 
     public void Draw(ScriptList scripts)

@@ -6,6 +6,10 @@ namespace EbonEngine;
 public abstract partial class Collider : Behaviour
 {
     internal int ListIndex = -1;
+    /// <summary>The transform's version when the collider was last disabled.</summary>
+    int versionWhenLeft;
+    /// <summary>The number of trigger tests when the collider was last enabled at another place than before.</summary>
+    internal int PlacedAt { get; private set; }
 
     /// <summary>A trigger reports overlaps to scripts. Rays hit it like any other collider.</summary>
     public bool IsTrigger { get => isTrigger; set { isTrigger = value; Reshape(); } }
@@ -37,7 +41,17 @@ public abstract partial class Collider : Behaviour
         Reshape();
     }
 
-    internal override void Join() => Engine.Current.Colliders.Add(this);
-    internal override void Leave() => Engine.Current.Colliders.Remove(this);
+    internal override void Join()
+    {
+        Engine.Current.Colliders.Add(this);
+        if (Transform.Version != versionWhenLeft) PlacedAt = Engine.Current.Triggers.Tests;
+    }
+
+    internal override void Leave()
+    {
+        Engine.Current.Colliders.Remove(this);
+        versionWhenLeft = Transform.Version;
+    }
+
     private protected void Reshape() => Engine.Current.Colliders.Reshape(this);
 }

@@ -16,11 +16,15 @@ sealed class TriggerSystem(ColliderList colliders)
     int seenColliders;
     bool changed;
 
+    /// <summary>How many there have been.</summary>
+    public int Tests { get; private set; }
+
     public void Add(ScriptBehaviour script) { scripts.Add(script); changed = true; }
     public void Remove(ScriptBehaviour script) { scripts.Remove(script); changed = true; }
 
     public void Test()
     {
+        int last = Tests++;
         if (scripts.Count == 0 && contacts.Count == 0) return;
         var boxes = colliders.Current();
         if (changed || seenColliders != colliders.Version)
@@ -32,7 +36,12 @@ sealed class TriggerSystem(ColliderList colliders)
             GatherListeners();
             foreach (ref readonly var entry in boxes) FindContacts(entry);
 
-            foreach (var contact in contacts) events.Add((contact, before.Contains(contact) ? Calls.TriggerStay : Calls.TriggerEnter));
+            foreach (var contact in contacts)
+            {
+                // A bullet may be hidden in its hit and shot again, at the same enemy, before the next test.
+                bool isShotAgain = contact.Own.PlacedAt == last || contact.Other.PlacedAt == last;
+                events.Add((contact, before.Contains(contact) && !isShotAgain ? Calls.TriggerStay : Calls.TriggerEnter));
+            }
             foreach (var contact in before)
                 if (!contacts.Contains(contact)) events.Add((contact, Calls.TriggerExit));
             before.Clear();

@@ -44,7 +44,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>Opens the file in the background. <see cref="IsPrepared"/> tells when it can be shown.</summary>
     public void Prepare() => reader ??= new VideoReader(File);
 
-    /// <summary>Starts, or resumes after a pause.</summary>
+    /// <summary>Starts, or resumes after a pause. A video that was hidden is paused, too.</summary>
     public void Play()
     {
         Prepare();

@@ -207,6 +207,24 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_is_muted_and_moved_during_a_pause_resumes_silently_and_without_a_Doppler_effect()
+    {
+        source.SpatialBlend = 1;
+        source.Loop = true;
+        source.Clip = Loaded(Wave(1));
+        source.Play();
+        stage.Step(2);
+        source.Pause();
+        source.Transform.Position = new(0, 0, 1);
+        stage.Step();
+        source.Volume = 0;
+        source.Resume();
+        Assert.Equal(0, Assert.Single(stage.Sound.Heard).Volume);
+        stage.Step();
+        Assert.Equal(1, Assert.Single(stage.Sound.Heard).Speed);
+    }
+
+    [Fact]
     public void Both_channels_of_a_positional_sound_together_are_as_loud_as_a_mono_one()
     {
         foreach (var (channels, blend, volume) in ((int, float, float)[])[(1, 1, 1), (2, 1, 0.5f), (2, 0, 1)])

@@ -152,6 +152,27 @@ public sealed class InputTests : IDisposable
         Assert.False(Input.AnyKey);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void What_goes_up_while_the_game_stands_still_is_reported_in_its_next_frame_as_cut_off(bool isVideo)
+    {
+        Window.KeyDown(KeyCode.W);
+        Window.KeyDown(KeyCode.A);
+        Window.KeyUp(KeyCode.A);
+        stage.Step();
+        var video = isVideo ? new FullScreenVideo("none") : null;
+        Window.SetVisible(isVideo);
+        Window.KeyUp(KeyCode.W);
+        Window.Press(KeyCode.Escape);
+        stage.Step();
+        video?.End();
+        Window.SetVisible(true);
+        stage.Step();
+        Assert.Equal([KeyCode.W], ((KeyCode[])[KeyCode.W, KeyCode.A, KeyCode.Escape]).Where(Input.GetKeyUp));
+        Assert.True(Input.WasCutOff);
+        stage.Step();
+        Assert.False(Input.GetKeyUp(KeyCode.W) || Input.WasCutOff);
+    }
+
     [Fact]
     public void A_soft_keyboard_takes_text_until_it_is_confirmed_or_cancelled()
     {

@@ -91,6 +91,22 @@ public sealed class TransformTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(4, 1, 0), InlineData(4, 1, 45), InlineData(4, 1, 90), InlineData(-1, 1, 0), InlineData(-1, 1, 30), InlineData(-1, 1, 45), InlineData(-2, -3, 60)]
+    public void A_stretched_or_mirrored_parent_never_changes_the_size_of_those_who_come_and_go(float scaleX, float scaleZ, float heading)
+    {
+        Transform platform = New(), hero = New();
+        platform.LocalScale = new(scaleX, 1, scaleZ);
+        hero.EulerAngles = new(0, heading, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            hero.SetParent(platform);
+            foreach (var axis in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]) Assert.Equal(1, hero.ToWorldVector(axis).Length(), 1e-4f);
+            hero.SetParent(null);
+            Near(Vector3.One, hero.LocalScale);
+        }
+    }
+
     [Fact]
     public void A_parent_with_zero_scale_gives_no_NaN()
     {
@@ -102,6 +118,7 @@ public sealed class TransformTests : IDisposable
         Near(new(0, 4, 5), child.LocalPosition);
         parent.LocalScale = Vector3.One;
         Near(new(0, 4, 5), child.Position);
+        Near(Vector3.One, child.LossyScale);
     }
 
     [Fact]

@@ -66,6 +66,18 @@ public sealed partial class TriggerTests : IDisposable
         Assert.Equal("+a", After(1) + After(0));
     }
 
+    [Theory, InlineData(true, "+bullet"), InlineData(false, "=bullet")]
+    public void What_is_hidden_in_its_hit_and_shown_again_at_once_hits_anew_only_from_another_place(bool moves, string heard)
+    {
+        var bullet = New("bullet");
+        Assert.Equal("+bullet", After(2));
+        bullet.Active = false;
+        if (moves) bullet.Transform.Position = new(0.5f, 0, 0);
+        bullet.Active = true;
+        Assert.Equal(heard, After());
+        Assert.Equal("=bullet", After());
+    }
+
     [Fact]
     public void One_of_the_two_must_be_a_trigger_and_rotated_boxes_are_tested_exactly()
     {

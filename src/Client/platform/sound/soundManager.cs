@@ -18,7 +18,7 @@ public sealed class soundManager : Singleton<soundManager>
     public soundManager()
     {
         var root = new GameObject("Sound") { KeptAcrossScenes = true };
-        root.Add<AudioListener>();
+        root.Add<AudioListener>().GiveWay();
         music = new(root);
         effects = new(root);
         JLog.Log("[key-path] soundManager load file from : {0}", Locations.SoundFolder);
@@ -27,8 +27,9 @@ public sealed class soundManager : Singleton<soundManager>
     // Music
 
     /// <summary>
-    /// Replaces the current music. If that is the same track, it goes on with its old loop and volume. Music stops when the scripts change
-    /// the scene with TerrainHelper.ChangeScene.
+    /// Replaces the current music. If that is the same track, it goes on with its old loop and volume, or begins again with them if it has
+    /// ended: to change them, call <see cref="UnLoadMusic"/> first. Music stops when the scripts change the scene with
+    /// TerrainHelper.ChangeScene.
     /// </summary>
     /// <param name="volume">From 0 to 1; any other number stands for the volume that <see cref="SetBGMusicVolume"/> has set.</param>
     public void PlayBGMusic(string? name, bool loop, float volume) => music.Play(name, loop, volume);
@@ -142,8 +143,9 @@ public sealed class soundManager : Singleton<soundManager>
     List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
 
     /// <summary>
-    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which a script has to move with
-    /// the player, and to turn with the camera for left and right.
+    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the script's own <see cref="AudioListener"/>, such
+    /// as one on the camera. Without one it is heard from the object "Sound", which a script has to move with the player, and to turn with the
+    /// camera for left and right. Set its position: as the player's child it would end with him.
     /// </summary>
     /// <param name="x">The position in the scene, in world units.</param>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>

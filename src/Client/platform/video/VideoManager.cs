@@ -22,6 +22,7 @@ public sealed class VideoManager : Singleton<VideoManager>
     /// <summary>The most recently started video, and the object that holds its listener.</summary>
     internal string? mVideoPath { get; private set; }
     internal GameObject? mParent { get; private set; }
+    VideoListener? mListener;
 
     /// <summary>
     /// Copies the packaged video if the copy is missing or <paramref name="mustExport"/> is set. A download in its place is newer, and
@@ -57,7 +58,8 @@ public sealed class VideoManager : Singleton<VideoManager>
             return;
         }
         mParent = parent;
-        var listener = parent!.Add<VideoListener>();
+        mListener?.InitListener(null, null, null);   // it stays on its object, and would report this video's errors
+        var listener = mListener = parent!.Add<VideoListener>();
         listener.InitListener(openListen, reachedListen, encounteredErrorListen);
         listener.VideoOpening();
         listener.VideoReached();

@@ -102,7 +102,7 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
-    /// <summary>A free number for scripts.</summary>
+    /// <summary>A free number for scripts. A clone has 0.</summary>
     public int LogicTag
     {
         get => sprite?.LogicTag ?? 0;

@@ -199,7 +199,7 @@ public partial class UILabel : UIWidget
         set { if (Set(ref mUseShaderBold, value)) Invalidate(Stale.Material | Stale.Text); }
     }
 
-    /// <summary>The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.</summary>
+    /// <summary>The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it. A clone does not blink.</summary>
     public bool Blink
     {
         get => blink;

@@ -34,7 +34,9 @@ public static partial class PentoTools
         lastSound = clip;
         lastSoundTime = RealTime.time;
         if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true };
-        var source = speaker.GetAllInChildren<AudioSource>().Find(static source => !source.Playing) ?? speaker.Add<AudioSource>();
+        var source = speaker.GetAllInChildren<AudioSource>().Find(static source => source is { Playing: false, Paused: false }) ?? speaker.Add<AudioSource>();
+        source.Enabled = true;   // a script may have changed it after its own sound
+        source.Loop = false;
         source.Clip = clip;
         source.Volume = volume;
         source.Pitch = pitch;

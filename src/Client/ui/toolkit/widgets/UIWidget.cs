@@ -57,7 +57,7 @@ public partial class UIWidget : UIRect
     /// <summary>Called with the point where a ray hits the widget. False lets the touch go through.</summary>
     public HitCheck? hitCheck;
 
-    /// <summary>A free tag for scripts.</summary>
+    /// <summary>A free tag for scripts. A clone has 0.</summary>
     public int LogicTag { get; set; }
 
     internal UIGeometry geometry = new();
