@@ -28,7 +28,10 @@ public sealed partial class JReflection : ScriptBehaviour
     [Stored] public int m_ReflectLayers = -1;
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
+    /// <summary>Those of the object and its children in the last reflection.</summary>
     readonly List<Renderer> renderers = [];
+    /// <summary>What its materials get, for this mirror's renderers only: another mirror may have the same material.</summary>
+    readonly PropertySet ownValues = new();
     RenderTexture? m_ReflectionTexture;
 
     protected override void OnStart()
@@ -65,6 +68,7 @@ public sealed partial class JReflection : ScriptBehaviour
     /// <summary>Destroys the texture and the cameras; the next reflection makes new ones.</summary>
     public void DestroyMirrorObjects()
     {
+        ReleaseRenderers();
         DestroyNow(m_ReflectionTexture);
         m_ReflectionTexture = null;
         foreach (var camera in m_ReflectionCameras.Values) DestroyNow(camera.GameObject);
@@ -120,14 +124,27 @@ public sealed partial class JReflection : ScriptBehaviour
     {
         var unscaled = Matrix4x4.CreateScale(Vector3.One / Transform.LossyScale) * Transform.LocalToWorld;
         var projection = unscaled * current.View * current.Projection * toTexture;
+        ownValues.Set(reflectionId, m_ReflectionTexture);
+        ownValues.Set(projectionId, projection);
+        ReleaseRenderers();
         GameObject.GetAllInChildren(renderers);
         foreach (var renderer in renderers)
+        {
+            // One that has this texture is from a mirror further up.
+            if (renderer.Overrides?.Has(reflectionId) != false) renderer.Overrides = ownValues;
             foreach (var material in renderer.SharedMaterials)
             {
                 if (material == null) continue;
                 material.Set(reflectionId, m_ReflectionTexture);
                 if (material.Keywords.Contains("_REFLECT")) material.Set(projectionId, projection);
             }
+        }
+    }
+
+    void ReleaseRenderers()
+    {
+        foreach (var renderer in renderers)
+            if (renderer.Overrides == ownValues) renderer.Overrides = null;
         renderers.Clear();
     }
 }
