@@ -6,7 +6,7 @@ namespace Client.Render;
 /// <summary>
 /// Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as
 /// J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows
-/// it.
+/// it. Other cameras see no reflection, except from the main camera's place, as for a photo.
 /// </summary>
 public sealed partial class JReflection : ScriptBehaviour
 {
@@ -45,7 +45,13 @@ public sealed partial class JReflection : ScriptBehaviour
     /// <summary>Does nothing unless the main camera is rendering.</summary>
     public void RenderReflection()
     {
-        if (Camera.Current is not { } current || current != Camera.Main || s_InsideRendering) return;
+        if (Camera.Current is not { } current || s_InsideRendering) return;
+        if (current != Camera.Main)
+        {
+            // A camera with a replacement shader may render in the middle of the main one.
+            if (current.Replacement == null) ownValues.Set(reflectionId, SeesLikeMain(current) ? m_ReflectionTexture : null);
+            return;
+        }
         int pixelLights = QualitySettings.PixelLightCount;
         bool wasInverted = Drawing.InvertCulling;
         s_InsideRendering = true;
@@ -64,6 +70,9 @@ public sealed partial class JReflection : ScriptBehaviour
             s_InsideRendering = false;
         }
     }
+
+    static bool SeesLikeMain(Camera other) => ImageEffectManager.GetMainCamera()?.Transform is { } main
+        && Vector3.DistanceSquared(main.Position, other.Transform.Position) < 0.0001f && Vector3.Dot(main.Forward, other.Transform.Forward) > 0.9999f;
 
     /// <summary>Destroys the texture and the cameras; the next reflection makes new ones.</summary>
     public void DestroyMirrorObjects()
