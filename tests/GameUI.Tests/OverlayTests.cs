@@ -44,15 +44,17 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1 / 10.0)]
-    [InlineData(1 / 60.0)]
-    [InlineData(1 / 200.0)]
-    public void The_screen_stays_covered_when_the_end_of_a_fade_begins_the_next_one(double delta)
+    [InlineData(1 / 10.0, "UIFadeInOutPanel.BeginFade()")]
+    [InlineData(1 / 60.0, "UIFadeInOutPanel.BeginFade()")]
+    [InlineData(1 / 200.0, "UIFadeInOutPanel.BeginFade()")]
+    [InlineData(1 / 60.0, "panel")]
+    public void The_screen_stays_covered_when_the_end_of_a_fade_begins_the_next_one(double delta, string next)
     {
-        WindowGame.Run("""
+        WindowGame.Run($"""
             local fade_in, fade_out = 0, 1
-            local function fade(mode, after) UIFadeInOutPanel.BeginFade():Init(0.5, Color.New(0, 0, 0, 1), mode, after) end
-            fade(fade_in, function() fade(fade_out, function() end) end)
+            local panel = UIFadeInOutPanel.BeginFade()
+            local function fade(on, mode, after) on:Init(0.5, Color.New(0, 0, 0, 1), mode, after) end
+            fade(panel, fade_in, function() fade({next}, fade_out, function() end) end)
             """);
         var opacities = new List<byte>();
         for (double passed = 0; passed < 1.5; passed += delta)
@@ -84,7 +86,7 @@ public sealed class OverlayTests : IDisposable
     public void A_fade_can_begin_anew_in_its_middle()
     {
         var fade = UIFadeInOutPanel.BeginFade();
-        fade.Init(2, Color.Black, Recorder("first"));
+        fade.Init(1, 2, Color.Black, UIFadeInOutPanel.FADEMODE.FADE_OUT, Recorder("first"));
         game.Step(32);
         fade.Init(2, Color.Black, Recorder("second"));
         game.Step(32);
@@ -145,6 +147,20 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(stays, Cover is not null);
         if (stays) focus.Close();
         game.Step();
+        Assert.Null(Cover);
+    }
+
+    [Fact]
+    public void A_focus_can_go_on_to_the_next_circle_when_it_closes()
+    {
+        WindowGame.Run("""
+            local focus = UIFocusToCirclePanel.BeginFocus()
+            local function show(x, after) focus:Init(0.2, 200, 100, Vector2.New(x, 200), 0.7, Color.New(0, 0, 0, 1), 0.2, after) end
+            show(100, function() show(300, function() end) end)
+            """);
+        game.Step(20);
+        Assert.Equal(300, Cover!.drawCall!.dynamicMaterial!.GetVector("_Center").X);
+        game.Step(20);
         Assert.Null(Cover);
     }
 

@@ -90,12 +90,35 @@ public class PlaneShadowTests
         AssertCaptured(lit);
         Assert.Equal(other.Target, CharacterPlaneShadow.PlaneShadowCam!.Target);
 
+        foreach (bool staysOn in (bool[])[true, false])
+        {
+            other.Enabled = staysOn;
+            CharacterPlaneShadow.CreatePlaneShadow().OpenPlaneShadow(true, ShadowColor, SunDirection, 1 << CastingLayer, null);
+            view.Step();
+            GroundView.AssertClose(staysOn ? lit : shadow, view.At(Right + robeShadow));
+        }
+
         static void AssertCaptured(Color32 expected)
         {
             var spot = Camera.Main!.WorldToScreen(Right + robeShadow);
             var capture = Frame.Of((RenderTexture)BlurScreen.GrepSceneWithoutBlur(1).mainTexture!);
             GroundView.AssertClose(expected, capture[(int)spot.X, (int)spot.Y]);
         }
+    }
+
+    [Fact]
+    public void The_shadow_is_in_the_texture_that_its_camera_draws_into()
+    {
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
+        var shadow = view.At(Right + robeShadow);
+        var scene = Camera.Main!;
+        var spot = scene.WorldToScreen(Right + robeShadow);
+        var picture = scene.Target = new RenderTexture(320, 180, depthBits: 24);
+        view.Step();
+        GroundView.AssertClose(shadow, Frame.Of(picture)[(int)spot.X, (int)spot.Y]);
+        scene.Target = null;
+        view.Step();
+        GroundView.AssertClose(shadow, view.At(Right + robeShadow));
     }
 
     [Fact]

@@ -96,6 +96,41 @@ public class ReflectionTests
     }
 
     [Fact]
+    public void Each_mirror_keeps_its_reflection_when_another_has_the_same_material()
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["mirror"]);
+        var image = GroundGallery.Right + new Vector3(0, -0.45f, -0.2f);
+        var reflected = view.At(image);
+        var ground = GameObject.Find("Ground")!;
+        var inside = ground.Clone(ground.Transform);
+        inside.Transform.LocalPosition = new(0, -3, 0);
+        view.Step();
+        GroundView.AssertClose(reflected, view.At(image));
+        ground.Get<JReflection>()!.Enabled = inside.Get<JReflection>()!.Enabled = false;
+        view.Step();
+        GroundView.AssertClose(view.At(GroundGallery.Left + new Vector3(0, -0.45f, -0.2f)), view.At(image));
+        Assert.All([ground, inside], static floor => Assert.Null(floor.Get<Renderer>()!.Overrides));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Another_camera_sees_the_reflection_only_from_the_place_of_the_main_one(float distance, bool seesIt)
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["mirror"]);
+        var photo = new GameObject("Photo").Add<Camera>();
+        photo.CopyFrom(Camera.Main!);
+        photo.Enabled = false;
+        photo.Target = new RenderTexture(320, 180, depthBits: 24);
+        photo.Transform.Position += new Vector3(distance, 0, 0);
+        photo.Render();
+        var picture = Frame.Of(photo.Target);
+        Assert.Single(GameObject.FindAll<JReflection>()).Enabled = false;
+        photo.Render();
+        Assert.Equal(seesIt, Frame.Of(photo.Target).Difference(picture) > 0);
+    }
+
+    [Fact]
     public void Scripts_tune_the_mirror_and_only_the_main_camera_gets_a_reflection()
     {
         using var scripts = GroundView.OpenScripts();

@@ -281,6 +281,30 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Null(ImageEffectManager.MotionBlurScreenEffect(true, 4, 1, 1, 1, 1, null));
     }
 
+    [Theory]
+    [InlineData("GrepSceneWithoutBlur(1)", false)]
+    [InlineData("GrepSceneAndUI(0, 0, 0)", false)]
+    [InlineData("GrepSceneWithoutBlur(1)", true)]
+    public void A_capture_has_the_sky_of_another_camera_and_leaves_both_their_target(string call, bool intoTexture)
+    {
+        stage.AddBox(new(1, 0, 0), 0.5f, 0, 1, 1);
+        var sky = new GameObject("Sky").Add<Camera>();
+        sky.CopyFrom(stage.Camera);
+        sky.Depth = -5;
+        sky.LayerMask = 0;
+        sky.Background = new(0, 0, 1);
+        stage.Camera.Clear = ClearMode.Depth;
+        var target = intoTexture ? new RenderTexture(128, 64, depthBits: 24) : null;
+        sky.Target = stage.Camera.Target = target;
+        for (int i = 0; i < 2; i++)
+        {
+            var capture = Frame.Of((RenderTexture)((UITexture)stage.Lua($"return BlurScreen.{call}")!).mainTexture!);
+            capture.Expect(32, 32, 0, 0, 255);
+            capture.Expect(96, 32, 255, 0, 0);
+            Assert.Equal((target, target), (stage.Camera.Target, sky.Target));
+        }
+    }
+
     [Fact]
     public void A_capture_is_lit_by_a_light_that_no_frame_has_shown_yet()
     {

@@ -392,6 +392,12 @@ public sealed class StockComponentTests : IDisposable
         button.Active = true;
         wall.Stage.Step();
         Assert.True(camera.Enabled);
+        EngineObject.DestroyNow(button);
+        wall.Stage.Step();
+        Assert.False(camera.Enabled);
+        camera.Enabled = true;   // a script shows something else with it
+        wall.Stage.Step();
+        Assert.True(camera.Enabled);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Client.Render;
 /// <summary>
 /// Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as
 /// J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows
-/// it.
+/// it. Other cameras see no reflection, except from the main camera's place, as for a photo.
 /// </summary>
 public sealed partial class JReflection : ScriptBehaviour
 {
@@ -28,7 +28,10 @@ public sealed partial class JReflection : ScriptBehaviour
     [Stored] public int m_ReflectLayers = -1;
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
+    /// <summary>Those of the object and its children in the last reflection.</summary>
     readonly List<Renderer> renderers = [];
+    /// <summary>What its materials get, for this mirror's renderers only: another mirror may have the same material.</summary>
+    readonly PropertySet ownValues = new();
     RenderTexture? m_ReflectionTexture;
 
     protected override void OnStart()
@@ -42,7 +45,13 @@ public sealed partial class JReflection : ScriptBehaviour
     /// <summary>Does nothing unless the main camera is rendering.</summary>
     public void RenderReflection()
     {
-        if (Camera.Current is not { } current || current != Camera.Main || s_InsideRendering) return;
+        if (Camera.Current is not { } current || s_InsideRendering) return;
+        if (current != Camera.Main)
+        {
+            // A camera with a replacement shader may render in the middle of the main one.
+            if (current.Replacement == null) ownValues.Set(reflectionId, SeesLikeMain(current) ? m_ReflectionTexture : null);
+            return;
+        }
         int pixelLights = QualitySettings.PixelLightCount;
         bool wasInverted = Drawing.InvertCulling;
         s_InsideRendering = true;
@@ -62,9 +71,13 @@ public sealed partial class JReflection : ScriptBehaviour
         }
     }
 
+    static bool SeesLikeMain(Camera other) => ImageEffectManager.GetMainCamera()?.Transform is { } main
+        && Vector3.DistanceSquared(main.Position, other.Transform.Position) < 0.0001f && Vector3.Dot(main.Forward, other.Transform.Forward) > 0.9999f;
+
     /// <summary>Destroys the texture and the cameras; the next reflection makes new ones.</summary>
     public void DestroyMirrorObjects()
     {
+        ReleaseRenderers();
         DestroyNow(m_ReflectionTexture);
         m_ReflectionTexture = null;
         foreach (var camera in m_ReflectionCameras.Values) DestroyNow(camera.GameObject);
@@ -120,14 +133,27 @@ public sealed partial class JReflection : ScriptBehaviour
     {
         var unscaled = Matrix4x4.CreateScale(Vector3.One / Transform.LossyScale) * Transform.LocalToWorld;
         var projection = unscaled * current.View * current.Projection * toTexture;
+        ownValues.Set(reflectionId, m_ReflectionTexture);
+        ownValues.Set(projectionId, projection);
+        ReleaseRenderers();
         GameObject.GetAllInChildren(renderers);
         foreach (var renderer in renderers)
+        {
+            // One that has this texture is from a mirror further up.
+            if (renderer.Overrides?.Has(reflectionId) != false) renderer.Overrides = ownValues;
             foreach (var material in renderer.SharedMaterials)
             {
                 if (material == null) continue;
                 material.Set(reflectionId, m_ReflectionTexture);
                 if (material.Keywords.Contains("_REFLECT")) material.Set(projectionId, projection);
             }
+        }
+    }
+
+    void ReleaseRenderers()
+    {
+        foreach (var renderer in renderers)
+            if (renderer.Overrides == ownValues) renderer.Overrides = null;
         renderers.Clear();
     }
 }

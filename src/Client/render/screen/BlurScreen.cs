@@ -31,7 +31,7 @@ public class BlurScreen
         var capture = NewCapture(1);
         Drawing.Target = capture;
         Drawing.Clear(ClearMode.Color, Color.Black);
-        RenderInto(capture, ImageEffectManager.GetMainCamera());
+        if (ImageEffectManager.GetMainCamera() is { } scene) RenderScene(capture, scene);
         RenderInto(capture, GameUIManager.instance?.camera);
         return NewWidget(capture, power, radius, iterations, blur: true);
     }
@@ -40,8 +40,19 @@ public class BlurScreen
     {
         if (ImageEffectManager.GetMainCamera() is not { } camera) return null;
         var capture = NewCapture(percent);
-        RenderInto(capture, camera);
+        RenderScene(capture, camera);
         return capture;
+    }
+
+    /// <summary>With what other cameras draw behind it, such as a sky.</summary>
+    static void RenderScene(RenderTexture capture, Camera main)
+    {
+        if (main.Clear != ClearMode.Color)
+        {
+            var earlier = Camera.All.TakeWhile(other => other != main && other.Depth <= main.Depth);
+            foreach (var camera in earlier.Where(other => other.Target == main.Target).ToArray()) RenderInto(capture, camera);
+        }
+        RenderInto(capture, main);
     }
 
     static RenderTexture NewCapture(float percent)
@@ -56,13 +67,14 @@ public class BlurScreen
     {
         if (camera != null)
         {
+            var target = camera.Target;
             camera.Target = capture;
             try
             {
                 camera.Render();
                 CharacterPlaneShadow.DrawInto(capture, camera);
             }
-            finally { camera.Target = null; }
+            finally { camera.Target = target; }
         }
         Drawing.Target = null;
     }

@@ -69,12 +69,23 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         finally { camera.Target = target; }
     }
 
-    /// <summary>False, and nothing changes, on a device without a stencil buffer.</summary>
+    /// <summary>
+    /// False, and nothing changes, on a device without a stencil buffer. The shadows stay with their followCamera while that is on, and else
+    /// return to the main camera.
+    /// </summary>
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
     /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
     /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
-    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model)
+    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model) =>
+        OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, !enable || mFollowCam is { Running: true } ? mFollowCam : null);
+
+    /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
+    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
+    /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
+    /// <param name="followCamera">Null follows the main camera. The shadows are shown while it is on.</param>
+    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
     {
+        mFollowCam = followCamera;
         if (!HardWareQuality.SupportStencilBuffer()) return false;
         EnabledShadow = enable;
         GameObject.Active = enable;
@@ -89,16 +100,6 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         Shader.Globals.Set(lightDirectionId, mLightDir);
         CreateShadowCamera(layer);
         return true;
-    }
-
-    /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
-    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
-    /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
-    /// <param name="followCamera">Null follows the main camera. The shadows are shown while it is on.</param>
-    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
-    {
-        mFollowCam = followCamera;
-        return OpenPlaneShadow(enable, shadowColor, lightDir, layer, model);
     }
 
     /// <summary>Destroys the object and its camera; <see cref="CreatePlaneShadow"/> then makes a new one.</summary>
@@ -116,7 +117,11 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     protected override void OnDestroyed() => Clear();
 
-    protected override void OnLateUpdate() => Follow();
+    protected override void OnLateUpdate()
+    {
+        Follow();
+        if (FollowCamera is { } follow) PlaneShadowCam?.Target = follow.Target;
+    }
 
     /// <summary>A script may have moved the scene camera later in the frame, and the shadows would trail their figures.</summary>
     protected override void OnBeforeCulling() => Follow();

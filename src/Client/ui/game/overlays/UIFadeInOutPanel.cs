@@ -53,9 +53,10 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float stayTime, float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack)
     {
+        Init(duration, color, callBack, null);
         this.stayTime = stayTime;
         this.fadeMode = fadeMode;
-        Init(duration, color, callBack, null);
+        ShowOpacity();
     }
 
     /// <summary>Fades to the colour and back.</summary>
@@ -65,7 +66,8 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     public void Init(float duration, Color color, LuaFunction? callBack, LuaFunction? halfTimeCallback)
     {
         RemoveCover();
-        mPastTime = 0;
+        stayTime = mPastTime = 0;
+        fadeMode = FADEMODE.FADE_INOUT;
         mDuration = duration;
         mEndCallBack = callBack;
         mHalfTimeCallback = halfTimeCallback;
@@ -85,8 +87,9 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         bool goesOn = mPastTime <= mDuration + stayTime; // false for NaN, which ends the fade
         if (mTexture == null || !goesOn)
         {
+            var ended = mTexture;
             TakeAndCall(ref mEndCallBack);
-            Destroy();
+            if (ReferenceEquals(ended, mTexture)) Destroy();   // the callback may have begun anew with Init
             return;
         }
         mPastTime += Time.Delta;

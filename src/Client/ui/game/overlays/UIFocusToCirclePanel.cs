@@ -67,8 +67,9 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         else if (mDelayCloseTime <= 0) RunEndCallback();
         else if ((mPastDelayTime += Time.Delta) >= mDelayCloseTime)
         {
+            var ended = mTexture;
             RunEndCallback();
-            Destroy();
+            if (ReferenceEquals(ended, mTexture)) Destroy();   // the callback may have begun anew with Init
         }
     }
 

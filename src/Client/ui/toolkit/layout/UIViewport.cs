@@ -1,3 +1,4 @@
+using System.Numerics;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -13,6 +14,8 @@ public sealed partial class UIViewport : ScriptBehaviour
     [Stored] public float fullSize = 1;
 
     Camera? mCam;
+    /// <summary>The viewport that the camera got last.</summary>
+    Vector4 given;
 
     protected override void OnStart()
     {
@@ -22,7 +25,14 @@ public sealed partial class UIViewport : ScriptBehaviour
 
     protected override void OnLateUpdate()
     {
-        if (mCam == null || sourceCamera == null || topLeft == null || bottomRight == null) return;
+        if (mCam == null) return;
+        if (topLeft is not null && topLeft == null)
+        {
+            // The window has been destroyed. Its picture goes too, unless the camera shows something else by now.
+            if (mCam.Viewport == given) mCam.Enabled = false;
+            topLeft = null;
+        }
+        if (sourceCamera == null || topLeft == null || bottomRight == null) return;
         if (!topLeft.GameObject.ActiveInHierarchy)
         {
             mCam.Enabled = false;
@@ -31,7 +41,7 @@ public sealed partial class UIViewport : ScriptBehaviour
         var upper = sourceCamera.WorldToScreen(topLeft.Position);
         var lower = sourceCamera.WorldToScreen(bottomRight.Position);
         float width = (upper.X - lower.X) / -Screen.Width, height = (upper.Y - lower.Y) / Screen.Height;
-        mCam.Viewport = new(upper.X / Screen.Width, lower.Y / Screen.Height, width, height);
+        given = mCam.Viewport = new(upper.X / Screen.Width, lower.Y / Screen.Height, width, height);
         if (mCam.Orthographic) mCam.OrthographicSize = fullSize * height;
         mCam.Enabled = width > 0 && height > 0;
     }
