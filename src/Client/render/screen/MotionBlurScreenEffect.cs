@@ -29,7 +29,7 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
         mDelayTime = delayTime;
         LuaScriptMgr.Replace(ref mEndCallBack, callBack);
         initShader();
-        // 0 leaves the shader's own, 2.94, or that of a blur in progress.
+        // 0 leaves the shader's own, 2.94: the material ends with each blur.
         if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);
     }
 
