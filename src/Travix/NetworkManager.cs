@@ -103,6 +103,7 @@ sealed class NetworkManager(int handle)
         return Find(id) is Connection connection && connection.Send(message) || Fail($"connection {id} takes no messages");
     }
 
+    /// <summary>Closes it now. A later <see cref="Update"/> delivers the disconnect, or the failed connect.</summary>
     public void Disconnect(uint id) => Find(id)?.Close();
 
     public string PeerName(uint id) => (Find(id) as Connection)?.PeerName ?? "";

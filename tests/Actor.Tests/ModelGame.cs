@@ -113,6 +113,7 @@ sealed class ModelGame : IDesktop, IDisposable
     public string[] ErrorsOf(Action act)
     {
         FailOnErrors();
+        errors.Clear();   // of a time when they did not fail
         ErrorsFail = false;
         act();
         ErrorsFail = true;

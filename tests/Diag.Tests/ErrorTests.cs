@@ -98,7 +98,7 @@ public sealed class ErrorTests
     [Fact]
     public void A_text_full_of_addresses_is_masked_at_once()
     {
-        string addresses = string.Concat(Enumerable.Repeat("http://game/icon,", 20_000));
+        string addresses = string.Concat(Enumerable.Repeat("http://game/icon,", 60_000));
         var time = System.Diagnostics.Stopwatch.StartNew();
         Assert.Equal("https://game/?*** " + addresses, Redaction.Apply("https://game/?uid=http://3 " + addresses));
         Assert.InRange(time.Elapsed.TotalSeconds, 0, 10);
@@ -230,7 +230,9 @@ public sealed class ErrorTests
     public void A_long_reply_of_the_error_server_is_not_read() => Play(static game =>
     {
         using var server = ReceiveErrors(game);
-        server.Answer("/errors", new WebReply(200, new byte[1_000_000]));
+        server.Answer("/errors", new WebReply(200, new byte[10_000_000]));
+        // All of it would take 50 seconds.
+        server.Misbehave = static _ => new() { Pause = TimeSpan.FromSeconds(0.1), Piece = 20_000 };
         game.Run("stats:AlertWindow('lua', 'no lantern', true)");
         game.AwaitLog("upload error log failed: the reply is longer than");
     });

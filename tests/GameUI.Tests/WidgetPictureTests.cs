@@ -266,6 +266,8 @@ public sealed class WidgetPictureTests : IDisposable
         game.StepUntil(() => widgets[0].useDynamicAtlas);
         game.Step();
         Assert.Equal(before, widgets.Select(Describe));
+        // In the atlas there are other icons beside it, so one that is repeated has a texture of its own.
+        Assert.Equal(40, widgets[settings.Keys.ToList().IndexOf("repeated")].mainTexture!.Width);
 
         // Texels are counted from the first vertex, because an atlas has the icon elsewhere.
         static string Describe(UITexture widget)

@@ -135,7 +135,7 @@ public sealed class WindowEnduranceTests : IDisposable
         Assert.Equal(before with { Heap = 0 }, after with { Heap = 0 });
         Assert.Equal(0, after.Bundles);
         // A leak grows in both halves. A new thread of the pool takes a few kilobytes only once.
-        Assert.InRange(Math.Min(between.Heap - before.Heap, after.Heap - between.Heap), long.MinValue, 50_000);
+        Assert.InRange(Math.Min(between.Heap - before.Heap, after.Heap - between.Heap), long.MinValue, 20_000);
     }
 
     void OpenAndClose(int times, float timeOut)

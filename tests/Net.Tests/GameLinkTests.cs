@@ -119,9 +119,11 @@ public sealed class GameLinkTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => server.Received.Count > 0, 60_000));
         heart.Stop();
         heart.client_heartbeat_rate = 100;
+        var time = System.Diagnostics.Stopwatch.StartNew();
         heart.Run(1002, link);
         Assert.Equal((true, 1002u), (heart.GetHBThreadState(), heart.msg_type));
         Assert.True(SpinWait.SpinUntil(() => !heart.GetHBThreadState(), 60_000));
+        Assert.InRange(time.Elapsed.TotalSeconds, 0.9, 60);   // a pause after each of the ten
         Assert.Equal((0u, 0u), (heart.msg_type, heart.net_id));
         Assert.True(SpinWait.SpinUntil(() => Types().Count(1002.Equals) >= 10, 60_000));
         // On a busy machine the first run may have sent another one before it was stopped.

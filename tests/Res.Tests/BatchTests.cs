@@ -53,6 +53,7 @@ public sealed class BatchTests : IDisposable
     {
         game.Pack("a", "b", "c", "d", "e");
         CommonConst.MaxConcurrentWWWCnt = 1;
+        CommonConst.MaxOneFrameCompleteWWWCount = 0;   // one in each frame
         foreach (var (name, priority) in new[] { ("a", AssetPRI.DownloadPRI_Low), ("b", AssetPRI.DownloadPRI_Max), ("c", AssetPRI.DownloadPRI_Common),
             ("d", AssetPRI.DownloadPRI_Necessary), ("e", AssetPRI.DownloadPRI_Common) })
             Hear(true, priority, name);

@@ -152,7 +152,7 @@ public sealed class HandleTests : IDisposable
         for (int i = 0; i < 5; i++) References();
         Assert.Equal(first + 1, References());
         int used = References(), kilobytes = LuaNative.CountKilobytes(script.State.L), reference = script.State.Function("require")!.Reference;
-        for (int i = 0; i < 100; i++) References();
+        for (int i = 0; i < 1000; i++) References();
         Assert.Equal(used, References());
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
         Assert.Equal(reference, script.State.Function("require")!.Reference);   // a leaked one would not be used again

@@ -43,16 +43,16 @@ public sealed class CallbackTests : IDisposable
     [Fact]
     public void A_callback_that_replaces_itself_does_not_run_for_ever()
     {
-        EventDelegate.Add(list, Again);
+        EventDelegate.Add(list, () => Call(1));
         EventDelegate.Execute(list);
-        Assert.Equal(["again"], heard);
+        Assert.Equal(["call 1"], heard);
         EventDelegate.Execute(list);
-        Assert.Equal(["again", "again"], heard);
+        Assert.Equal(["call 1", "call 2"], heard);
 
-        void Again()
+        void Call(int number)
         {
-            heard.Add("again");
-            EventDelegate.Set(list, () => Again());
+            heard.Add($"call {number}");
+            EventDelegate.Set(list, () => Call(number + 1));
         }
     }
 

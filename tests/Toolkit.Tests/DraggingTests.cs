@@ -83,6 +83,15 @@ public sealed class DraggingTests : IDisposable
         Assert.Equal(new Vector3(100, -100, 0), Vector3.Round(handle.Transform.LocalPosition));
     }
 
+    [Fact]
+    public void An_object_goes_on_after_a_flick()
+    {
+        handle.GameObject.Add<UIDragObject>().target = handle.Transform;
+        Pull(250);
+        Lift(100);
+        Assert.InRange(handle.Transform.LocalPosition.X, 260, 1000);
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(100, false)]

@@ -156,6 +156,12 @@ public sealed class TextLayoutTests : IDisposable
         layout.spacingX = 2;
         Region(1000, 1000);
         Assert.Equal(new Vector2(58, 60), layout.CalculatePrintedSize("a\nabcde\n[b]ab[/b]"));
+        foreach (string text in (string[])["abcde", "[b]abcde[/b]"])
+        {
+            Assert.Equal(58, layout.CalculatePrintedSize(text).X);
+            // A glyph is 2 pixels narrower than its advance.
+            Assert.Equal(56, Print(text).ToArray().Max(static corner => corner.X), 0.3f);
+        }
         Region(40, 1000);
         Assert.Equal(3, layout.CalculateOffsetToFit("abcdef"));
         Assert.Equal("def", layout.GetEndOfLineThatFits("abcdef"));

@@ -99,8 +99,11 @@ public class GearTests
             """);
         game.StepUntil("#heard == 2");
         _ = game.Heard;
-        // Thin across and thin above the floor; both beside the middle, where the rider stands.
-        foreach (var (center, size) in ((Vector3, Vector3)[])[(new(0, 1, 0.15f), new(3, 2, 0.02f)), (new(0.2f, 0.02f, 0.2f), new(0.3f, 0.02f, 0.3f))])
+        var body = game.Eval<ModelData>("role").GetInstanceObj()!.Get<BoxCollider>()!;
+        float soles = body.Center.Y - body.Size.Y / 2;
+        // Thin across and thin above the floor; both beside the middle, where the rider stands. The last one only touches his soles.
+        foreach (var (center, size) in ((Vector3, Vector3)[])[(new(0, 1, 0.15f), new(3, 2, 0.02f)), (new(0.2f, 0.02f, 0.2f), new(0.3f, 0.02f, 0.3f)),
+            (new(0, soles - 0.5f, 0), new(1))])
         {
             var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
             lift.SetVector3PropValue("endPoint", new(1, 3, 0));
@@ -363,6 +366,7 @@ public class GearTests
     [Theory]
     [InlineData("ModelDataManager.GetInstance():RemoveModelData(role:GetId())", "")]
     [InlineData("role:Destroy()", "")]
+    [InlineData("EbonEngine.GameObject.DestroyNow(role:GetInstanceObj()) role:Destroy()", "")]
     [InlineData("gate.Active = false role:SetPosition(1, 0, 1)", "gate.Active = true")]
     public void A_door_closes_and_a_floor_trigger_reports_when_the_main_role_is_gone(string leave, string then) => Play(game =>
     {

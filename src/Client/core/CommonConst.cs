@@ -142,8 +142,8 @@ public partial class CommonConst
     /// <summary>0 loads slowly and leaves most time to the frames; 1, 2 and 4 load faster.</summary>
     public static int BackgroundLoadingPriority = 2;
 
-    // Textures. The four switches are read once, by the first conversion.
-    /// <summary>No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.</summary>
+    // Textures
+    /// <summary>Has no effect: it is read at start-up, before any script runs.</summary>
     public static bool Scene2dUseWebp = true;
     /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool EffectUseWebp = true;

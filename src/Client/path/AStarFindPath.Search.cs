@@ -48,7 +48,8 @@ public partial class AStarFindPath
         m_end_point = end;
         byte blocking = BlockingZones;
         int height = m_mask_height, current = CellOf(start), target = CellOf(end);
-        // The ends are tested on the map file's zones alone: a search may begin in a cell that a door or lift blocks.
+        // The ends are tested on the map file's zones alone: a search may begin in a cell that a door or lift blocks. It ends in one only with
+        // use_original.
         if ((zones[current] & blocking) != 0)
         {
             m_end_point = start;

@@ -17,7 +17,7 @@ sealed partial class ResService
 
     internal ServerLists Lists { get; } = new();
 
-    /// <summary>The files that the package lacks, by the server's list. Downloaded ones stay in it.</summary>
+    /// <inheritdoc cref="ServerLists.Remaining"/>
     public string[] remainFileList { get => Lists.Remaining; set => Lists.Remaining = value; }
     public bool ignoreRemainJson { get => Lists.IgnoresRemainList; set => Lists.IgnoresRemainList = value; }
 

@@ -49,6 +49,7 @@ public sealed partial class MainStart : ScriptBehaviour
         if (isActive && File.Exists(staged))
         {
             byte[]? module = LogicModule.Verify(File.ReadAllBytes(staged));
+            // A new module counts for this start only. The end of the next update keeps it in use.
             if (status.Replace) DllStatus.SetDllStatus(false, false);
             if (module is not null) return LogicModule.Decode(module);
             Log.Error($"{name} was staged without the publisher's signature and is not used");

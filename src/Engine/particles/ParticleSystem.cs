@@ -53,7 +53,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public int MaxParticles { get => maxCount; set => maxCount = value; }
     /// <summary>
     /// The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change
-    /// takes effect when the system next starts with no particles left.
+    /// takes effect after <see cref="Clear"/> and <see cref="Play"/>.
     /// </summary>
     public int Seed
     {

@@ -49,6 +49,7 @@ public sealed class Stage : IDisposable
     public string[] ErrorsOf(Action act)
     {
         FailOnErrors();
+        errors.Clear();   // of a time when they did not fail
         ErrorsFail = false;
         try
         {

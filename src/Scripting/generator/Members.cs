@@ -9,7 +9,8 @@ namespace Scripting.Generator;
 static class Members
 {
     /// <summary>
-    /// Functions with their overloads; constructors are the function "New", except those of engine objects, which scripts get from static functions.
+    /// Functions with their overloads; constructors are the function "New", except those of engine objects, which scripts get from functions such as
+    /// GameObject.New and GameObject:Add.
     /// </summary>
     public static IEnumerable<(string Name, List<Overload> Overloads)> Functions(INamedTypeSymbol type)
     {

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Client.Actor;
 using Client.Core;
@@ -404,11 +405,20 @@ public class AvatarTests
             end
             math.randomseed(7)
             """);
+        ConditionalWeakTable<object, object?> seen = [];
+        void Watch()
+        {
+            for (int i = 1; i <= 2; i++) seen.TryAdd(game.Eval<MyAvatar>($"shown[{i}]"), null);
+        }
         (int Borrowed, int Objects, string[] Materials) After(int frames)
         {
             game.Run("everyFrame = churn");
-            game.Step(frames);
-            game.Run("everyFrame = nil shown = nil avatars:Clear()");
+            for (; frames > 0; frames--)
+            {
+                game.Step();
+                Watch();
+            }
+            game.Run("everyFrame = nil shown = nil avatars:Clear() collectgarbage()");
             game.Step(3);
             return (RenderTexture.BorrowedCount, LiveObjects.GameObjects().Count(static go => go.Name.Contains("Avatar") || go.Name.Contains("Camera")),
                 [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name)
@@ -420,6 +430,8 @@ public class AvatarTests
         Assert.Equal(before.Borrowed, after.Borrowed);
         Assert.Equal(before.Objects, after.Objects);
         Assert.Equal(before.Materials, after.Materials);
+        GC.Collect();
+        Assert.Empty(seen);
         Assert.Equal(0, game.Logged("stack traceback"));
     });
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Client.Fx;
 using Client.Start;
 using EbonEngine;
@@ -39,7 +40,24 @@ public sealed class AttachedEffectLifeTests
         }
         GC.Collect();
         Assert.DoesNotContain(LiveObjects.All(), static asset => asset is Texture { Name: "glow" });
+
+        // The pool keeps up to a hundred idle instances.
+        game.Arrive("m", "hero");
+        game.Run("for _ = 1, 300 do attach(m, 1, nil) end");
+        var instances = Playing(effects);
+        Assert.InRange(instances.Count(), 200, 300);
+        game.Run("m:Destroy()");
+        game.Step(30);
+        GC.Collect();
+        Assert.InRange(instances.Count(), 0, 100);
     });
+
+    static ConditionalWeakTable<object, object?> Playing(FxManager effects)
+    {
+        ConditionalWeakTable<object, object?> instances = [];
+        foreach (var instance in effects.GetAllParticleInstance().Values) instances.Add(instance, null);
+        return instances;
+    }
 
     [Theory]
     [InlineData("", "Bip_Prop1", 0, 0)]

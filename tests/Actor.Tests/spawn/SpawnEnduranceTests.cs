@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Client.Actor;
 using Client.Start;
 using EbonEngine;
@@ -53,6 +54,7 @@ public class SpawnEnduranceTests
             .Select(static path => (Path: path, Bytes: File.ReadAllBytes(path))).ToArray();
         var lost = files[0];
         int seen = 0;
+        ConditionalWeakTable<object, object?> spawns = [];
         // Slow workers show fewer models per frame, so the run goes on at their pace until enough have been checked.
         for (int frame = 0; frame < 6000 || seen < 1000 && frame < 100_000; frame++)
         {
@@ -63,6 +65,7 @@ public class SpawnEnduranceTests
                 lost = files[random.Next(files.Length)];
                 Put(lost.Path, random.Next(2) == 0 ? null : lost.Bytes[..20]);
             }
+            if (frame % 10 == 0) Watch(spawns);
             if (random.Next(15) == 0) yClientProxy.ImmediateClearCache();
             game.Step(1, random.Next(10) == 0 ? 200 : ModelGame.FrameSeconds);
             foreach (var skin in GameObject.FindAll<SkinnedMeshRenderer>())
@@ -90,7 +93,15 @@ public class SpawnEnduranceTests
         Assert.Equal(0, game.CountLogged("Exception:"));
         Assert.All(TemplateFactoryManager.GetInstance().GetAllTemplateFactory().Values,
             static factory => Assert.True(factory.IsEmpty() && factory.GetRefCount() == 0));
+        GC.Collect();
+        Assert.Empty(spawns);
     });
+
+    static void Watch(ConditionalWeakTable<object, object?> spawns)
+    {
+        for (int id = 0; id <= ModelDataManager.Instance.mIdCount; id++)
+            if (ModelDataManager.Instance.GetModelData(id)?.ObjectSpawn is { } spawn) spawns.TryAdd(spawn, null);
+    }
 
     /// <summary>Writes a new file, so that an open bundle keeps its contents. Null deletes the file.</summary>
     static void Put(string path, byte[]? bytes)

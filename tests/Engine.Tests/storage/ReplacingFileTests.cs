@@ -18,6 +18,8 @@ public sealed class ReplacingFileTests
             second.Commit();
             Assert.Equal("short", File.ReadAllText(path));
         }
+        ReplacingFile.Write(path, "new"u8);
+        Assert.Equal("new", File.ReadAllText(path));
         Assert.Equal([path], Directory.GetFiles(folder));
         Directory.Delete(folder, recursive: true);
     }

@@ -85,7 +85,7 @@ sealed class EffectSources
         var material = line.WithWords(["material", asset, .. line.Values[1..]]);
         foreach (var setting in line.Children)
         {
-            setting.CheckRead();
+            setting.CheckRead();   // the copy below drops what is indented under a setting, so it is reported here
             if (TextureOf(setting) is not { } texture) material.Add(setting);
             else if (texture.Key == "texture") material.Add(setting.WithWords("texture", setting.Values[0], $"{BundleOfTexture(texture)}:{texture.Values[0]}"));
         }

@@ -29,7 +29,7 @@ partial class ModelData
 
     /// <summary>Starts the clip again without a fade, on the first layer. The effects of the animation before stay.</summary>
     public void PlayAnimation(string? animName) => Animation.Driver.PlayAnimation(animName);
-    /// <summary>Played once when the real object next arrives, in place of whatever was asked for before.</summary>
+    /// <summary>The animation with which the next real object begins, in place of whatever was asked for before. A looping clip goes on.</summary>
     public void SetBornAnimName(string? name) => Animation.BornAnimName = name;
     /// <summary>The last one that was asked for, even if the model lacks it or it is over.</summary>
     public string? GetCurrentAnimationName() => Animation.Driver.CurrentAnimName;

@@ -117,7 +117,10 @@ partial class ModelData
     public void SetSkinMeshRenderAlwaysUpdate(bool flag) => Body.SetAlwaysUpdate(flag);
     /// <param name="quality">Bones per vertex: 1 or 2. With any other number, as many as the mesh has.</param>
     public void SetSkinMeshRenderQuality(int quality) => Body.SetSkinQuality(quality);
-    /// <summary>Both are off when an object arrives. A rigid object with several meshes keeps its own settings, also after this call.</summary>
+    /// <summary>
+    /// Both are off when an object arrives. A rigid object with several meshes, none of them on its root, keeps its own settings, also after
+    /// this call.
+    /// </summary>
     /// <param name="castShadow">A <see cref="ShadowCastingMode"/>: 0 off, 1 on, 2 two-sided, 3 the shadow alone.</param>
     public void SetCastRecevieShadow(bool receiveShaodw, int castShadow) => Body.SetShadows(receiveShaodw, (ShadowCastingMode)castShadow);
     /// <summary>

@@ -53,7 +53,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         if (mTemplateFactory.IsEmpty()) CreateWithConfig(vpi);
     }
 
-    /// <summary>Loads the look as the builder of its template.</summary>
+    /// <summary>Loads the look as the builder of its template, also in place of another model whose load was given up.</summary>
     public void CreateWithConfig(VisualPropertyInfo vpi)
     {
         mTemplateFactory!.BeginLoad(this);
@@ -64,6 +64,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     protected abstract void LoadLook(VisualPropertyInfo vpi);
 
     /// <summary>Puts the loaded parts onto the root. Null when that fails.</summary>
+    /// <param name="changeElement">The combined mesh belongs to this model, not to the template.</param>
     public virtual GameObject? CombineGameObject(GameObject? root, bool changeElement) => root;
 
     /// <summary>A new object for the model: a pooled one, or else a copy of the template.</summary>

@@ -3,6 +3,7 @@ namespace Client.Core;
 // Applies the log's settings, since the log does not depend on the configuration. An unreadable setting is off.
 public static partial class ClientInfo
 {
+    /// <summary>One setting switches both.</summary>
     internal static void ReadConsoleSettings() => JLog.m_out_to_console = JLog.m_up_bug_log_level = ReadConfigBool("PrintModule.out_to_console");
 
     internal static void ReadLogWriters()

@@ -60,7 +60,7 @@ static class Locations
 
     /// <summary>
     /// The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d". It ignores
-    /// <see cref="PlatformOverride"/>.
+    /// <c>Util.m_Platform</c>.
     /// </summary>
     public static string Bundle(string name) => $"/assetbundle/{ClientInfo.GetOsType()}/{name}";
 

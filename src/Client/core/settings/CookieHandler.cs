@@ -127,7 +127,7 @@ sealed partial class CookieHandler
         foreach (string key in RootKeys(m_lua_state)) Write(key, key, folder);
     }
 
-    /// <summary>A file that is queued already keeps its table: another path is ignored.</summary>
+    /// <summary>A file that is queued already keeps its table's path, and takes the table that is there now.</summary>
     public void WriteLater(string name, string? tablePath, string? folder)
     {
         if (name.Length == 0 || FileOf(name, folder) is not { } file) return;

@@ -28,7 +28,7 @@ public sealed class WindowMarker
     internal record struct ResLoadInfo(string Atlas, int time);
     internal record struct ScrollViewUpdateInfo(string name, int time);
 
-    /// <summary>Scripts may set it; it only appears in the report.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public static bool recording, recordingDetail;
 
     static readonly List<WindowMarker> unFinishMarker = [];

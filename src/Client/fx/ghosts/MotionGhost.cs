@@ -8,7 +8,8 @@ namespace Client.Fx;
 
 /// <summary>
 /// An afterimage as an image effect of the main camera, for the view from above: a second camera samples the user layer at
-/// intervals, and the samples accumulate and fade in a texture that is blended over the scene.
+/// intervals, and the samples accumulate and fade in a texture that is blended over the scene. Nothing in the client opens it:
+/// <c>ModelData.OpenMotionGhost</c> opens <see cref="MotionGhost2"/>.
 /// </summary>
 public sealed partial class MotionGhost : ScriptBehaviour
 {

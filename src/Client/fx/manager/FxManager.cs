@@ -248,8 +248,8 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     }
 
     /// <summary>
-    /// The game's files have been updated: effects that are asked for from now on are loaded anew. What was preloaded keeps its weight and its
-    /// place among the main role's copies.
+    /// The game's files have been updated: effects that are asked for from now on are loaded anew, unless their template is still loading.
+    /// What was preloaded keeps its weight and its place among the main role's copies.
     /// </summary>
     internal void ForgetLooks()
     {

@@ -148,7 +148,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     private protected override ref float TimeOutDate => ref use.TimeOutDate;
 
     /// <summary>
-    /// For an effect that plays once (type 0): whether it is over or did not load. An endless one gives true while it plays.
+    /// For an effect of type <see cref="SceneFxType.PlayOnceDestroy"/>: whether it is over or did not load. An endless one gives true while it plays.
     /// </summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
@@ -165,7 +165,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
 
     /// <summary>
     /// Takes the effect away and calls its destroy callback. The handle can be created again. It stays until <see cref="Destroy"/>, unless its
-    /// type is 0.
+    /// type is <see cref="SceneFxType.PlayOnceDestroy"/>.
     /// </summary>
     public void Clear()
     {

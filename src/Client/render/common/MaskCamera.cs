@@ -5,7 +5,7 @@ namespace Client.Render;
 static class MaskCamera
 {
     /// <summary>Sets <paramref name="mask"/> up to render the view of another camera straight into a texture, and returns it.</summary>
-    public static Camera CopyOf(Camera original, Camera mask, RenderTexture target, Color background)
+    public static Camera SetUp(Camera mask, Camera original, RenderTexture target, Color background)
     {
         mask.CopyFrom(original);
         mask.Target = target;

@@ -156,7 +156,7 @@ public sealed partial class MaskScreenDistortionEffect : ScriptBehaviour
         mMaskRT?.Return();
         mMaskRT = RenderTexture.Borrow(MaskSize.Width, MaskSize.Height);
 
-        MaskCamera.CopyOf(camera, mAdditionalCam, mMaskRT, Color.Clear);
+        MaskCamera.SetUp(mAdditionalCam, camera, mMaskRT, Color.Clear);
         mAdditionalCam.Transform.LocalPosition = Vector3.Zero;
         mAdditionalCam.Transform.LocalRotation = Quaternion.Identity;
         mAdditionalCam.LayerMask = 1 << SPECIALlAYER;

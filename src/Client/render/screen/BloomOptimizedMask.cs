@@ -37,7 +37,7 @@ public sealed partial class BloomOptimizedMask : ScriptBehaviour
         mBloomMaskTexture = RenderTexture.Borrow(Math.Max(Screen.Width / 4, 1), Math.Max(Screen.Height / 4, 1), depthBits: 32);
         mBloomMaskTexture.Filter = FilterMode.Point;
         // Not a child of this camera: the effect is for one that stays where it is.
-        mBloomMaskCam = MaskCamera.CopyOf(camera, new GameObject("BloomMaskCamera").Add<Camera>(), mBloomMaskTexture, Color.Black);
+        mBloomMaskCam = MaskCamera.SetUp(new GameObject("BloomMaskCamera").Add<Camera>(), camera, mBloomMaskTexture, Color.Black);
         mBloomMaskCam.Replacement = Shader.Find("J/ScreenEffect/FastBloomMaskHelper");
         mBloomMaskCam.Enabled = Enabled;
         Shader.Globals.Set("_GlobalBloomThresold", 0.6f);

@@ -29,7 +29,8 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
         mDelayTime = delayTime;
         LuaScriptMgr.Replace(ref mEndCallBack, callBack);
         initShader();
-        if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);   // 0 keeps the one before
+        // 0 leaves the shader's own, 2.94: the material ends with each blur.
+        if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);
     }
 
     /// <summary>Changes the blur while it runs.</summary>

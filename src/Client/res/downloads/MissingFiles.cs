@@ -58,8 +58,8 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     }
 
     /// <summary>
-    /// Marks the package as full if the server's lists show that no file is missing. Besides this, only scripts do so. It does not happen during an
-    /// update, which has asked the server for the files of a package that is not full.
+    /// Marks the package as full if the server's lists show that no file is missing. Besides this, scripts do so, and the installation of a full
+    /// package. It does not happen during an update, which has asked the server for the files of a package that is not full.
     /// </summary>
     /// <param name="atOnce">Within this call, for a loading screen: 20,000 files take 0.1 seconds. Otherwise over several frames.</param>
     public void Check(bool atOnce)

@@ -15,8 +15,8 @@ public static partial class PuppetLoader
     /// <summary>Call after an update: later requests get the new files.</summary>
     internal static void OutdateFiles()
     {
-        bool hasPuppets = releasing is not null || pendingRequests is null; // the second for a game without a manifest
-        if (!hasPuppets) return;
+        bool wasManifestRequested = releasing is not null || pendingRequests is null; // the second for a game without a manifest
+        if (!wasManifestRequested) return;
         Reset();
         LoadManifest();
     }

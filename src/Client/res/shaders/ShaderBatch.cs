@@ -11,6 +11,7 @@ namespace Client.Res;
 /// <param name="startNeeds">When a bundle is missing or damaged for good, the player is told so and the client ends.</param>
 sealed class ShaderBatch(string name, bool immediate, bool startNeeds = false)
 {
+    /// <summary>In seconds. The second is the longest pause before the start gives up.</summary>
     const float FirstRetryDelay = 1, LastDelayOfStart = 4, MaxRetryDelay = 60;
 
     string[] paths = [];

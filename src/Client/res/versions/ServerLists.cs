@@ -24,7 +24,10 @@ sealed class ServerLists
     public bool AreValid => RemoteListIsValid && remainListIsValid;
     public bool IsRemoteListRead => remote_res_list is not null;
 
-    /// <summary>The files still needed for a full package.</summary>
+    /// <summary>
+    /// The files that the package lacks, by the server's list; with <see cref="IgnoresRemainList"/> all files of the server. Downloaded ones stay
+    /// in it.
+    /// </summary>
     public string[] Remaining
     {
         get;

@@ -9,7 +9,7 @@ public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
 
     protected override void OnStart()
     {
-        ID = 0;   // for good: scripts are told 0 for every lift, whatever its layout has stored
+        ID = 0;   // for good: scripts are told 0 for every lift of this class, whatever its layout has stored
         enableMove = false;
         gearType = "MobilePlatformBaseOnAvatar";
         PostInit();

@@ -28,11 +28,11 @@ public sealed class SceneLoadHelper
 
     public string? CurrentScene => ActiveScene.Name;
     /// <summary>
-    /// The map file that step 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
+    /// The map file that task 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
     /// </summary>
     public string? CurrentSceneData { get; set; }
     /// <summary>
-    /// The component list that step 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d".
+    /// The component list that task 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d".
     /// <see cref="TerrainHelper.LoadComponentAsync"/> finds it only under the scene's own name.
     /// </summary>
     public string? CurrentSceneComponent { get; set; }
@@ -54,9 +54,9 @@ public sealed class SceneLoadHelper
     /// <param name="taskIds">
     /// { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present
     /// scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D
-    /// scene.
+    /// scene. A task goes by the id of its first step.
     /// </param>
-    /// <param name="callback">Called when all steps have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>.</param>
+    /// <param name="callback">Called when all tasks have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>.</param>
     public void SwitchScene(string? sceneName, LuaTable? taskIds, LuaFunction? callback)
     {
         if (IsSceneSwitching)
@@ -73,7 +73,9 @@ public sealed class SceneLoadHelper
         Routines.Start(SwitchSceneCtrl(change, sceneSwitchingTasks));
     }
 
-    /// <param name="index">3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.</param>
+    /// <param name="index">
+    /// A task's last step, which shows its outcome: 3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.
+    /// </param>
     /// <returns>
     /// 100 when the step has succeeded, 200 when it has failed, 0 while it runs, -100 before, and -200 for one that no switch has used yet.
     /// </returns>

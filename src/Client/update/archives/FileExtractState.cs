@@ -34,10 +34,10 @@ public sealed class FileExtractState : UpdateState
     }
 
     /// <summary>
-    /// The new files of the release that are not installed now, except those that a small package downloads during play. Older ones may be
+    /// The new files of the release that are not installed now, except those that a mini package downloads during play. Older ones may be
     /// gone from the server, so their downloads begin here and the update does not wait for them.
     /// </summary>
-    static DiffFileList MissingFiles()
+    static DiffFileList DownloadOldAndListNewFiles()
     {
         var resources = ResService.Instance;
         if (!ClientInfo.IsFullPackage) resources.ReloadRemainFileJson();
@@ -61,7 +61,7 @@ public sealed class FileExtractState : UpdateState
             return;
         }
         JLog.Log("key->path>>>>> unzip file completed");
-        var missing = MissingFiles();
+        var missing = DownloadOldAndListNewFiles();
         if (missing.list.Count > 0)
         {
             JLog.LogWarning("[keypath] the archives lack {0} files of the remote list, which are downloaded one by one", missing.list.Count);

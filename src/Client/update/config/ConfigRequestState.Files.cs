@@ -52,7 +52,7 @@ public partial class ConfigRequestState
             JLog.Log("[keypath] mini packege resource check diff_file_list");
             Check(table, fileType);
         }
-        else if (resumeVersion == Local) // that update was finished: the reply's list is taken as it is
+        else if (resumeVersion == Local) // that update was finished, or the package is newly installed: the reply's list is taken as it is
         {
             JLog.Log("[keypath] update with diff_file_list");
             GoToDownload(table, fileType);

@@ -25,7 +25,7 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     /// <summary>Starts the main component's reload of configuration, scripts and shaders. Bound at start-up.</summary>
     internal static Action? startReload;
 
-    /// <summary>The game is running, and the state machine is not updated.</summary>
+    /// <summary>The update has ended: the game is loading or running, and the state machine is not updated.</summary>
     internal bool isUpdateFinish;
     /// <summary>Files have changed since the game was loaded.</summary>
     public bool bHasUpdate;

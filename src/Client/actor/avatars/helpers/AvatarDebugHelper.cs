@@ -6,7 +6,7 @@ namespace Client.Actor;
 
 /// <summary>
 /// A developer's tool: while <see cref="enableDebug"/> is set, it pushes its fields to an avatar in every frame. An open bloom or self shadow
-/// keeps the values with which it was opened.
+/// keeps the values with which it was opened, and an open planar shadow its <see cref="useWorldPosForFallOff"/>.
 /// </summary>
 public sealed partial class AvatarDebugHelper : ScriptBehaviour
 {

@@ -15,7 +15,7 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     static int AnimEventId;
 
     public AnimManager Driver { get; } = new();
-    /// <summary>Played once when the real object next arrives.</summary>
+    /// <inheritdoc cref="ModelData.SetBornAnimName"/>
     public string? BornAnimName { get; set; }
     /// <summary>An animation whose callback was refused, because the real object was not there. The script would wait for its end for ever.</summary>
     string? unheard;

@@ -29,7 +29,7 @@ sealed class ModelBody(ModelData model)
         if (model.IsWing()) EngineObject.DestroyNow(Instance.Boxcollider);
         else AddBoxColliderComponent(go, real);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true)) skin.Quality = model.GetSkinQuality();
-        // A rigid object of several renderers keeps its shadows.
+        // A rigid object of several renderers, none of them on its root, keeps its shadows.
         if (Instance.SingleRenderer is { } main)
         {
             main.Enabled = true;

@@ -8,7 +8,7 @@ namespace Client.Actor;
 /// <summary>
 /// Changes a model's parts. A change starts at once, or waits until those before it have ended. While one with a callback waits or is in
 /// progress, others are refused. A change ends when the model wears it, or fails and leaves the look as it was. If a file could not be
-/// downloaded, it comes late: it starts again with what later changes have left of it.
+/// downloaded, it comes late: it starts again with what later changes have left of it, and then refuses none.
 /// </summary>
 sealed class ModelDressing(ModelData model)
 {

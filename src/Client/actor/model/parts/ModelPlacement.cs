@@ -29,7 +29,7 @@ sealed class ModelPlacement(ModelData model)
 
     /// <summary>What the model has done to its object's rotation.</summary>
     /// <param name="Heading">By how many degrees it has turned the object to the heading; a rider's, by how many he has turned on his mount.</param>
-    /// <param name="Upright">The rotation without the tilt that a dismount has given the object; null without such a tilt.</param>
+    /// <param name="Upright">After a dismount, the rotation as the mount was turned, with any tilt that scripts gave that; otherwise null.</param>
     readonly record struct Turns(float Heading, Quaternion? Upright);
 
     Turns turns;

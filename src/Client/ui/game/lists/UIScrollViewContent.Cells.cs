@@ -89,7 +89,10 @@ partial class UIScrollViewContent : ICellView
         mClipMoveCallBack?.Call();
     }
 
-    /// <summary>By one UI screen of 960 x 640 units: their alpha of 0 does not hide models and effects.</summary>
+    /// <summary>
+    /// By 960 or 640 units, because their alpha of 0 does not hide models and effects. The screen may be larger, so those of a list near its left
+    /// or lower edge can still be seen.
+    /// </summary>
     void MoveFreeItemsOutOfView()
     {
         if (cells.FreeItems.Count == 0) return;

@@ -31,7 +31,7 @@ partial class UIRichlabel
             int needed = Even((int)MathF.Ceiling(line.Width - line.Overhang));
             // A label that takes this width over must not grow each time.
             widest = Math.Max(widest, mRelayoutByUser ? needed : Math.Min(needed, width));
-            height += line.Height;   // without the spacing: scripts add it, from the number of lines
+            height += line.Height;   // without the spacing, which scripts add from the number of lines, and without the EmptyLineHeight of empty ones
         }
         layoutCallback?.Call(this, widest, height, mLineList.Count);
     }

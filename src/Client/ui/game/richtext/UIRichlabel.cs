@@ -31,8 +31,8 @@ public sealed partial class UIRichlabel : UIWidget
     Dictionary<int, LuaFunction>? mCallbackList;
 
     /// <summary>
-    /// Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty
-    /// text, nor when it is given the text that it has.
+    /// Called after each layout with the label, the width of the widest line, the height of all lines, without empty ones and the spacing,
+    /// and the number of lines. Not for an empty text, nor when it is given the text that it has.
     /// </summary>
     public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 

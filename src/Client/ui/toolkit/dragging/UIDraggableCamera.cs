@@ -70,7 +70,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     public void Press(bool isPressed)
     {
         bool comesFromTouch = UICamera.currentTouch is not null;
-        // A script's call has no touch. It ends all grips, and the grip that it makes ends with the next call.
+        // A script's call outside of any touch ends all grips, and the grip that it makes ends with the next call.
         grips.RemoveAll(grip => !comesFromTouch || grip.Touch is null || grip.ID == UICamera.currentTouchID);
         bool isHeldByOther = grips.Count > 0;
         if (isPressed && !isHeldByOther) mDragStarted = false;

@@ -23,7 +23,10 @@ public partial class UIGrid : UIWidgetContainer
     [Stored] public bool hideInactive;
     /// <summary>Each Reposition then also moves the children back into the panel's clip region.</summary>
     [Stored] public bool keepWithinPanel;
-    /// <summary>Called at the end of each Reposition, not when a single child is added or removed.</summary>
+    /// <summary>
+    /// Called at the end of each Reposition, such as after a child was dragged in or out. <see cref="AddChild"/> and
+    /// <see cref="RemoveChild"/> do not call it.
+    /// </summary>
     public OnReposition? onReposition;
     /// <summary>For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.</summary>
     public Comparison<Transform>? onCustomSort;

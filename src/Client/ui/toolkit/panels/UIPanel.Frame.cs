@@ -14,7 +14,8 @@ partial class UIPanel
     /// <summary>The render queue gap between adjacent draw calls, which leaves room for other objects.</summary>
     internal static int mPerDrawcallRQStep = 5;
     /// <summary>
-    /// The frame of the last update. When the first is set back to -1, <see cref="PanelClock"/> updates the panels again in the same frame.
+    /// The frame of the last update. When the first is set back to -1, <see cref="PanelClock"/> updates the panels again in the same frame, but
+    /// not in the running game, which updates them itself: call <see cref="UpdatePanel"/>.
     /// </summary>
     internal static int mUpdateFrame = -1, currentFrame = -1;
     /// <summary><see cref="PanelClock"/> updates the panels. Code that calls <see cref="UpdatePanel"/> in each frame clears this.</summary>

@@ -21,7 +21,7 @@ public partial class UILabel
     public int GetCharacterIndex(Vector2 localPos) => GetCharacterIndexAtPosition(localPos, false);
 
     /// <summary>The character at a point, as an index into <see cref="processedText"/>; 0 is the first.</summary>
-    /// <param name="precise">True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.</param>
+    /// <param name="precise">True gives -1 outside the text, also for an empty label. False gives the nearest caret position instead.</param>
     public int GetCharacterIndexAtPosition(Vector3 worldPos, bool precise)
     {
         var local = cachedTransform.ToLocalPoint(worldPos);
@@ -32,7 +32,7 @@ public partial class UILabel
     }
 
     /// <inheritdoc cref="GetCharacterIndexAtPosition(Vector3, bool)"/>
-    /// <param name="precise">True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.</param>
+    /// <param name="precise">True gives -1 outside the text, also for an empty label. False gives the nearest caret position instead.</param>
     public int GetCharacterIndexAtPosition(Vector2 localPos, bool precise)
     {
         string printed = processedText;

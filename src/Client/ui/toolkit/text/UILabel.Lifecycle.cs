@@ -10,7 +10,9 @@ public partial class UILabel
     [Stored] int mMaxLineWidth, mMaxLineHeight;
     [Stored] float mLineWidth;
 
-    /// <summary>Its resources must be requested when it starts. A window that requests them itself clears this.</summary>
+    /// <summary>
+    /// When the label starts, it stays hidden until the widgets that appear with it are loaded. A window that waits for them itself clears this.
+    /// </summary>
     public bool dirty = true;
 
     protected override void OnInit()
