@@ -850,7 +850,7 @@ function CharacterPlaneShadow.GetPlaneShadowCamera() end
 ---@param tex RenderTexture?
 function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 
----False, and nothing changes, on a device without a stencil buffer.
+---False, and nothing changes, on a device without a stencil buffer. The shadows stay with their followCamera while that is on, and else return to the main camera.
 ---@param enable boolean
 ---@param shadowColor Color
 ---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
@@ -947,7 +947,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field CollectLaunchRecordUrl string Static. For scripts only.
 ---@field CommonCircleShadowOffsetY number Static. The height of round shadows, relative to the model.
 ---@field CommonModelAnimationFadeTime number Static. Seconds of a cross-fade between two animations.
----@field EffectUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
+---@field EffectUseWebp boolean Static. Has no effect: it is read at start-up, before any script runs.
 ---@field Enable2DMapPathAnalysis boolean Static. False leaves out the grid of 2D maps, which paths and obstacles need.
 ---@field EnableStatDebugInfo boolean Static. Draws the bones below objects with the component "ViewSkeleton".
 ---@field EngineVersion integer Static. For scripts only.
@@ -974,7 +974,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field ModelResCacheTime number Static. Seconds for which an unused file of a model stays cached.
 ---@field ModelResSubTimeAfterChangeScene number Static. By how many seconds unused files age at a change of scene.
 ---@field ModelUseEmptyDummyGameObject boolean Static. A model that is still loading is an empty object, not a stand-in that can be seen.
----@field ModelUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
+---@field ModelUseWebp boolean Static. Has no effect: it is read at start-up, before any script runs.
 ---@field ModelWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field MountResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field OpenAnimationInstance boolean Static. Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
@@ -986,7 +986,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field PetResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PlayerResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PuppetResCacheTime number Static. Seconds for which a puppet stays cached after its last load.
----@field Scene2dUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
+---@field Scene2dUseWebp boolean Static. Has no effect: it is read at start-up, before any script runs.
 ---@field SceneConfigCacheTime number Static.
 ---@field SceneConfigCheckTime number Static.
 ---@field SceneConfigMinCachecCnt integer Static. While fewer descriptions of scenes are cached, none is released.
@@ -1005,7 +1005,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field TerrainEffectHeight_2 integer Static.
 ---@field TerrainHeight integer Static.
 ---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
+---@field UIUseWebp boolean Static. Has no effect: it is read at start-up, before any script runs.
 ---@field UploadProfilerUrl string Static. For scripts only.
 ---@field Use2DHeadLight boolean Static. Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
 ---@field UseDefaultBackgroundLoadingPriority boolean Static. Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
@@ -1149,7 +1149,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@class Animation : ClipPlayer
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
----@field PlayAutomatically boolean Plays the default clip whenever the component is enabled.
+---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands still or runs backwards.
 ---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
@@ -1158,7 +1158,7 @@ EbonEngine.Animation = {}
 ---@param added AnimationClip
 function EbonEngine.Animation:AddClip(added) end
 
----A finished clip restarts. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
+---A finished clip restarts, and so does one that has held its end until another replaced it: set its state's NormalizedTime to 1 before to show the end at once. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
 ---@param name string
 ---@param seconds? number The length of the fade; 0.3 by default.
 ---@return boolean
@@ -1169,7 +1169,7 @@ function EbonEngine.Animation:CrossFade(name, seconds) end
 ---@return ClipState?
 function EbonEngine.Animation:GetState(name) end
 
----True for the clip that was started last, until it ends.
+---True for the clip that was started last, until it and its fade end.
 ---@param name string
 ---@return boolean
 function EbonEngine.Animation:IsPlayingClip(name) end
@@ -1208,7 +1208,7 @@ function EbonEngine.AnimationClip:Sample(target, time) end
 ---@field Speed number A multiplier for all layers; 0 stands still.
 EbonEngine.Animator = {}
 
----Fades to a state while the previous one keeps playing.
+---Fades to a state while the previous one keeps playing. As Animator.Play, it is not for every frame.
 ---@param state string
 ---@param seconds number
 ---@param layer? integer From 0; -1, as by default, selects the first layer that has the state.
@@ -1240,7 +1240,7 @@ function EbonEngine.Animator:InTransition(layer) end
 ---@return AnimatorStateInfo
 function EbonEngine.Animator:NextState(layer) end
 
----Switches to a state without a fade.
+---Switches to a state without a fade. Each call begins anew, so that a figure stands still if it is called in every frame.
 ---@param state string
 ---@param layer? integer From 0; -1, as by default, selects the first layer that has the state.
 ---@param normalizedTime? number Where to start, from 0 to 1.
@@ -1398,7 +1398,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Clear ClearMode
 ---@field ColorBuffer RenderTexture? If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into Camera.DepthBuffer if that is set, and can be sampled if that has the depth format.
 ---@field Current Camera? Static. Read-only. The camera that is rendering right now, or null.
----@field Depth number The place in the order of the cameras: lower numbers render first.
+---@field Depth number The place in the order of the cameras: lower numbers render first. Of cameras with the same number, the one that was enabled last renders last, over the others.
 ---@field DepthBuffer RenderTexture?
 ---@field DistancesFrom Camera? The camera whose Camera.LayerDistances apply, measured from there; null for this one. A camera that renders mirrored objects or their shadows thus leaves out those that the viewer does not see.
 ---@field EventMask integer Only stored for scripts; the engine sends no pointer events to objects.
@@ -1407,7 +1407,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null. A camera that draws an inset over the scene needs a higher Camera.Depth, or the scene covers it when it is shown again.
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
@@ -1498,7 +1498,7 @@ function EbonEngine.CharacterInfo.New(Left, Right, Top, Bottom, Advance, UvBotto
 
 ---The base of the components that play clips. Time advances in every frame, between the updates and the late updates. Posing is expensive, so a culled player defers it until a camera sees the character.
 ---@class ClipPlayer : Behaviour
----@field CullingMode AnimationCulling
+---@field CullingMode AnimationCulling A clip that switches all drawn parts of its object off and on again needs Always.
 ---@field IgnoresTimeScale boolean Uses unscaled time, so it keeps playing in slow motion and in a pause.
 EbonEngine.ClipPlayer = {}
 
@@ -1673,7 +1673,7 @@ function EbonEngine.GameObject:Add(type) end
 ---@param argument? any
 function EbonEngine.GameObject:Broadcast(message, argument) end
 
----A deep copy with the same local transform, named with the suffix "(Clone)".
+---A deep copy with the same local transform, named with the suffix "(Clone)". Set again what it does not take over: functions given to listeners, the Overrides and the OrderInQueue of a renderer, and the IgnoresTimeScale of an animation.
 ---@param parent? Transform? Null puts it at the top of the scene.
 ---@return GameObject
 function EbonEngine.GameObject:Clone(parent) end
@@ -1747,7 +1747,7 @@ function EbonEngine.GameObject:Send(message, argument) end
 ---@field TouchCount integer Static. Read-only.
 ---@field Touches Array<Touch> Static. Read-only.
 ---@field Typed string Static. Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
----@field WasCutOff boolean Static. Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
+---@field WasCutOff boolean Static. Read-only. Keys and buttons have gone up in this frame because the window has lost the focus, or went up while the game stood still.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -1815,7 +1815,7 @@ function EbonEngine.KeywordSet.New() end
 ---@return boolean False if it was not in the set.
 function EbonEngine.KeywordSet:Remove(word) end
 
----A directional light along its object's +z. Shaders receive the brightest enabled one.
+---A directional light along its object's +z. Shaders receive the brightest enabled one; of equally bright ones, the one that was the first to be enabled, also after it was off for a while.
 ---@class Light : Behaviour
 ---@field Color Color
 ---@field Intensity number Scales the colour.
@@ -2363,7 +2363,7 @@ EbonEngine.MeshRenderer = {}
 ---@field PlaybackSpeed number A multiplier of the system's time; 0 freezes it.
 ---@field Playing boolean Read-only. Particles are alive or still to be emitted. False while paused and after ParticleSystem.Stop, even if particles are alive.
 ---@field Radius number The radius of the cone's base or of the sphere.
----@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change takes effect when the system next starts with no particles left.
+---@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change takes effect after ParticleSystem.Clear and ParticleSystem.Play.
 ---@field Shape EmitterShape
 ---@field SheetColumns integer The texture is a sprite sheet with this many columns and rows, played row by row from the top.
 ---@field SheetCycles number How many times the sheet is played during one lifetime.
@@ -2389,7 +2389,7 @@ function EbonEngine.ParticleSystem:Clear(withChildren) end
 ---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Pause(withChildren) end
 
----Resumes after a pause, or restarts if the emission has finished. Does nothing while the system is emitting.
+---Resumes after a pause, or restarts if the emission has finished: with an ParticleSystem.EmissionRate of 0, as soon as all bursts have come. Does nothing while the system is emitting.
 ---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Play(withChildren) end
 
@@ -2570,7 +2570,7 @@ function EbonEngine.RenderTexture:Return() end
 ---@field Bounds Bounds Read-only. The axis-aligned bounding box in world space.
 ---@field LightMapIndex integer An index into RenderSettings.LightMaps; -1 for none.
 ---@field LightMapPlace Vector4 This renderer's region of the light map: scale in x and y, offset in z and w.
----@field Material Material? A private copy of the first material, made on first access and named with the suffix " (Instance)".
+---@field Material Material? A private copy of the first material, made on first access and named with the suffix " (Instance)". A clone of the object keeps the look that this has when the clone is made.
 ---@field Materials Array<Material>|Material[] Private copies of all materials.
 ---@field OrderInQueue integer? An explicit order among transparent renderers of the same sorting order and queue. They draw after those sorted by distance (null); ties keep creation order.
 ---@field Overrides PropertySet? Shader properties for this renderer only, which override those of its materials.
@@ -2813,10 +2813,10 @@ function EbonEngine.Touch.New() end
 ---Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y.
 ---@class Transform : Component
 ---@field Children Array<Transform> Read-only.
----@field EulerAngles Vector3 Read back in 0 to 360.
+---@field EulerAngles Vector3 Read back like Transform.LocalEulerAngles.
 ---@field Forward Vector3 Setting one of the three axes rotates the object so that the axis points in that direction.
 ---@field HasChanged boolean Set by any move of the object or an ancestor. Set it to false once you have seen it.
----@field LocalEulerAngles Vector3 Read back in 0 to 360.
+---@field LocalEulerAngles Vector3 Read back in 0 to 360, but x never between 90 and 270: turn a wheel with Transform.Rotate.
 ---@field LocalPosition Vector3
 ---@field LocalRotation Quaternion Of length 1: any other distorts the object.
 ---@field LocalScale Vector3
@@ -2843,7 +2843,7 @@ function EbonEngine.Transform:Find(path) end
 ---@return boolean
 function EbonEngine.Transform:IsChildOf(other) end
 
----Points +z at the point, in the world, with +y as far up as possible.
+---Points +z at the point, in the world, with +y as far up as possible. Below a stretched or mirrored parent, what is drawn points elsewhere.
 ---@param point Vector3
 function EbonEngine.Transform:LookAt(point) end
 
@@ -3822,7 +3822,7 @@ function JLog.PerformanceLog(level, content, ...) end
 ---Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.
 function JLog.QuitGame() end
 
----Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows it.
+---Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows it. Other cameras see no reflection, except from the main camera's place, as for a photo.
 ---@class JReflection : ScriptBehaviour
 ---@field m_ClipPlaneOffset number How far the mirror plane lies above the object, in world units.
 ---@field m_DisablePixelLights boolean
@@ -4530,7 +4530,7 @@ function ModelData:MaterialHasProperty(propertyId) end
 ---@return boolean
 function ModelData:MaterialHasProperty(propertyName) end
 
----Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which may be the stand-in.
+---Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model.
 ---@param flag boolean
 ---@return boolean
 function ModelData:OpenCircleShadow(flag) end
@@ -4617,7 +4617,7 @@ function ModelData:ResetGPUSkinModelMaterial() end
 
 function ModelData:ResumeAnimation() end
 
----Changes what is shown; the current animation's name and its callbacks stay.
+---Changes what is shown; the current animation's name and its callbacks stay. Return to a loop with it too: ModelData.SetAnimation takes that for playing already.
 ---@param anim_name string?
 ---@param length number Seconds of the fade.
 function ModelData:SetAnimateCrossFade(anim_name, length) end
@@ -4641,7 +4641,7 @@ function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 ---@return boolean
 function ModelData:SetAnimation2(animName, wrapMode, type, startTime, fadeTime, layer) end
 
----Until the next ModelData.SetAnimation. A GPU-skinned model has only one speed.
+---Lasts until another animation is played, and ends a pause. A GPU-skinned model has only one speed.
 ---@param speed number 1 is normal.
 function ModelData:SetAnimationSpeed(speed) end
 
@@ -4660,7 +4660,7 @@ function ModelData:SetBlinkEffectRimLight(duration, rimPower, srcColor, dstColor
 ---A blink with the keys of BlinkObjectCustomFrame.SetCustomeFrameList; nothing without them.
 function ModelData:SetBlinkEffectUseCustomFrame() end
 
----Played once when the real object next arrives, in place of whatever was asked for before.
+---The animation with which the next real object begins, in place of whatever was asked for before. A looping clip goes on.
 ---@param name string?
 function ModelData:SetBornAnimName(name) end
 
@@ -4672,7 +4672,7 @@ function ModelData:SetBoundsCenter(center) end
 ---@param size Vector3
 function ModelData:SetBoundsSize(size) end
 
----Both are off when an object arrives. A rigid object with several meshes keeps its own settings, also after this call.
+---Both are off when an object arrives. A rigid object with several meshes, none of them on its root, keeps its own settings, also after this call.
 ---@param receiveShaodw boolean
 ---@param castShadow integer A ShadowCastingMode: 0 off, 1 on, 2 two-sided, 3 the shadow alone.
 function ModelData:SetCastRecevieShadow(receiveShaodw, castShadow) end
@@ -6445,7 +6445,7 @@ function SceneFx.mSuccessCallBack(call) end
 ---Prolongs an effect that plays once: its life time begins anew, but it is not played again.
 function SceneFx:CalcTimeOut() end
 
----Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is SceneFxType.PlayOnceDestroy.
 function SceneFx:Clear() end
 
 ---Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.
@@ -6458,7 +6458,7 @@ function SceneFx:Destroy() end
 ---Ends it at once, whatever its type.
 function SceneFx:DestroyPlayOnceFx() end
 
----Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is SceneFxType.PlayOnceDestroy.
 function SceneFx:Dispose() end
 
 ---@return string
@@ -6471,7 +6471,7 @@ function SceneFx:GetFxType() end
 ---@return Vector3
 function SceneFx:GetPosition() end
 
----For an effect that plays once (type 0): whether it is over or did not load. An endless one gives true while it plays.
+---For an effect of type SceneFxType.PlayOnceDestroy: whether it is over or did not load. An endless one gives true while it plays.
 ---@return boolean
 function SceneFx:IsTimeOut() end
 
@@ -6529,8 +6529,8 @@ function SceneFxBuildInfo:Reset() end
 ---Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
 ---@class SceneLoadHelper : Object
 ---@field CurrentScene string? Read-only.
----@field CurrentSceneComponent string? The component list that step 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d". TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
----@field CurrentSceneData string? The map file that step 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
+---@field CurrentSceneComponent string? The component list that task 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d". TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
+---@field CurrentSceneData string? The map file that task 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
 ---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
@@ -6541,7 +6541,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
----@param index integer 3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.
+---@param index integer A task's last step, which shows its outcome: 3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.
 ---@return integer 100 when the step has succeeded, 200 when it has failed, 0 while it runs, -100 before, and -200 for one that no switch has used yet.
 function SceneLoadHelper:GetTaskStateByIndex(index) end
 
@@ -6559,8 +6559,8 @@ function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
 ---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
 ---@param sceneName string? "town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".
----@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene.
----@param callback function? Called when all steps have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
+---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
+---@param callback function? Called when all tasks have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
 ---A scene's light rig whose back light keeps an angle to its main light. It only sets the global shader values of SceneLightRig.
@@ -7641,7 +7641,7 @@ function TerrainHelper:loadingEnd() end
 ---@field value number
 TweenAlpha = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param alpha number From 0, which is invisible, to 1.
@@ -7666,7 +7666,7 @@ function TweenBlink.Begin(target, duration, color) end
 ---@field value Color
 TweenColor = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param color Color
@@ -7694,7 +7694,7 @@ function TweenColorLetters.BeginColorTween(target, duration, order, colors) end
 ---@field value number
 TweenFOV = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject? The camera's object.
 ---@param duration number Seconds.
 ---@param to number Degrees.
@@ -7705,7 +7705,7 @@ function TweenFOV.Begin(target, duration, to) end
 ---@field value integer
 TweenHeight = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
 ---@param duration number Seconds.
 ---@param height integer
@@ -7758,7 +7758,7 @@ function TweenLetters.AnimationProperties.New() end
 ---@field value number
 TweenOrthoSize = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject? The camera's object.
 ---@param duration number Seconds.
 ---@param to number
@@ -7775,14 +7775,14 @@ function TweenOrthoSize:UpdateCB(function_) end
 ---@field worldSpace boolean
 TweenPosition = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param pos Vector3 Relative to the parent.
 ---@return TweenPosition?
 function TweenPosition.Begin(target, duration, pos) end
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param pos Vector3
@@ -7822,7 +7822,7 @@ function TweenRotation:SetStartToCurrentValue() end
 ---@field value Vector3
 TweenScale = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param scale Vector3
@@ -7836,14 +7836,14 @@ function TweenScale.Begin(target, duration, scale) end
 ---@field to Transform?
 TweenTransform = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param to Transform?
 ---@return TweenTransform?
 function TweenTransform.Begin(target, duration, to) end
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
 ---@param duration number Seconds.
 ---@param from Transform? Null for the object's present pose.
@@ -7857,7 +7857,7 @@ function TweenTransform.Begin(target, duration, from, to) end
 ---@field value number
 TweenVolume = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject? Needs an AudioSource on it or below it.
 ---@param duration number Seconds.
 ---@param targetVolume number From 0 to 1.
@@ -7868,7 +7868,7 @@ function TweenVolume.Begin(target, duration, targetVolume) end
 ---@field value integer
 TweenWidth = {}
 
----Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
 ---@param duration number Seconds.
 ---@param width integer
@@ -7915,7 +7915,7 @@ function UI2DSprite:MakePixelPerfect() end
 ---@field container GameObject? Defaults to the screen.
 ---@field pixelOffset Vector2 Screen pixels, or with a UIAnchor.container its units.
 ---@field relativeOffset Vector2 As a fraction of the container's size.
----@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true.
+---@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true. Do so too for an object that was hidden during a resize, when its window has opened.
 ---@field side UIAnchor.Side
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
 UIAnchor = {}
@@ -7999,7 +7999,7 @@ UIBasicSprite = {}
 ---A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends. A quick second tap fires the pending click at once; a drag cancels it. Since a click leaves it at a scale of 1, enlarge its sprite instead, or call UIButton.DisableScale first.
 ---@class UIButton : UIWidgetContainer
 ---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
----@field LogicTag integer A free number for scripts.
+---@field LogicTag integer A free number for scripts. A clone has 0.
 ---@field atlasName string? Its name in "gui/Atlas". A new one shows its first sprite: set UIButton.normalSprite afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
@@ -8011,7 +8011,7 @@ UIBasicSprite = {}
 ---@field onPlayDefaultSound function? Static. Called with the object of each pressed button that has no sound function of its own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
----@field tweenScale TweenScale? Read-only.
+---@field tweenScale TweenScale? Read-only. Moves the button at each press. An animation that a script has begun with it ends there; functions that a script has given it are not called for presses.
 UIButton = {}
 
 ---Calls the function with the button's object at each click, in place of the one before.
@@ -8780,7 +8780,7 @@ UIForwardEvents = {}
 ---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
 ---@field maxPerLine integer 0 keeps all in one line.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
----@field onReposition nil|fun() Called at the end of each Reposition, not when a single child is added or removed.
+---@field onReposition nil|fun() Called at the end of each Reposition, such as after a child was dragged in or out. UIGrid.AddChild and UIGrid.RemoveChild do not call it.
 ---@field pivot UIWidget.Pivot The point of the grid that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update. Remove children with PentoTools.Destroy, or a gap may stay.
 ---@field sorted boolean A legacy field of older layouts.
@@ -9056,7 +9056,7 @@ function UIKeyNavigation:GetUp() end
 
 ---Draws text. A setting that changes here wraps the text again into the label's rectangle (UILabel.ProcessText); PentoText prints the result when the panel asks for the label's geometry.
 ---@class UILabel : UIWidget
----@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
+---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it. A clone does not blink.
 ---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
 ---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font in labels that scripts make, but not in those of layouts. It also replaces "semibold" in rich text, which is invisible unless the package has both NAME and NAME_sdf. Set it at the top of "main.lua": the client makes some labels in advance, and those keep the old one.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
@@ -9065,7 +9065,7 @@ function UIKeyNavigation:GetUp() end
 ---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font. A label of a window has it from "OnWindowDisplay" on.
 ---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
----@field dirty boolean Its resources must be requested when it starts. A window that requests them itself clears this.
+---@field dirty boolean When the label starts, it stays hidden until the widgets that appear with it are loaded. A window that waits for them itself clears this.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field effectColor Color
 ---@field effectDistance Vector2 The shadow's offset to the right and down, in units, and the offset of the copies that form an outline.
@@ -9159,13 +9159,13 @@ function UILabel:GetCharacterIndex(currentIndex, key) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
----@param precise boolean True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.
+---@param precise boolean True gives -1 outside the text, also for an empty label. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param localPos Vector2
----@param precise boolean True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.
+---@param precise boolean True gives -1 outside the text, also for an empty label. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
@@ -9994,7 +9994,7 @@ function UIResourceManager.LoadingDynamicTemplate.New() end
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
----@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text, nor when it is given the text that it has.
+---@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines, without empty ones and the spacing, and the number of lines. Not for an empty text, nor when it is given the text that it has.
 ---@field lineInterval integer Units between two lines.
 ---@field text string Markup, such as <font color='#ff0000' size='24'>red</font>. A font that it names must be in "gui/Font" in both forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
 UIRichlabel = {}
@@ -10560,7 +10560,7 @@ function UISpriteData:SetRect(x, y, width, height) end
 ---@field container GameObject? Defaults to the screen.
 ---@field initialSize Vector2 Gives the aspect ratio for the styles that keep it.
 ---@field relativeSize Vector2 As a fraction of the container's size.
----@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true.
+---@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true. Do so too for an object that was hidden during a resize, when its window has opened.
 ---@field style UIStretch.Style
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
 ---@field widgetContainer UIWidget? A legacy field of older layouts.
@@ -10574,7 +10574,7 @@ UIStretch = {}
 ---@field hideInactive boolean Inactive children get no cell.
 ---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
----@field onReposition nil|fun() Called at the end of each Reposition, not when a single child is added or removed.
+---@field onReposition nil|fun() Called at the end of each Reposition, such as after a child was dragged in or out. UIGrid.AddChild and UIGrid.RemoveChild do not call it.
 ---@field padding Vector2 On each side of a child.
 ---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin. With Direction.Up, TopLeft puts the lower left corner there.
 ---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed. Remove children with PentoTools.Destroy, or a gap may stay.
@@ -10836,7 +10836,7 @@ UIViewport = {}
 
 ---The base of everything that the UI draws: a rectangle with size, pivot, depth and colour, and its quads. Setters only mark it dirty; its panel rebuilds it once per frame (UIPanel.UpdatePanel).
 ---@class UIWidget : UIRect
----@field LogicTag integer A free tag for scripts.
+---@field LogicTag integer A free tag for scripts. A clone has 0.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
 ---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
 ---@field aspectRatio number Width divided by height, if the layout sets keepAspectRatio to BasedOnWidth or BasedOnHeight. It counts from the next change of the size on.
@@ -11164,7 +11164,7 @@ function Util.DoUnloadUnusedAssets() end
 ---For developers: opens port 9096 to programs on the same computer. Lua text that they send runs in the next frame.
 function Util.EnableRemoteDebug() end
 
----The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d". It ignores Locations.PlatformOverride.
+---The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d". It ignores Util.m_Platform.
 ---@param resName string
 ---@return string
 function Util.GetAssetPath(resName) end
@@ -11391,7 +11391,7 @@ function Util.IsFunctionExist(name) end
 ---@return boolean
 function Util.IsMemExist(type, member) end
 
----Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play().
+---Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play(). Playing the video again later does not call it again.
 ---@param video string A file with its folder, such as "videos/intro.mp4", in the package or in the writable folder; there it is renamed to end in ".mp4". Two videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
 ---@param parent GameObject
 ---@param callback function?
@@ -11542,7 +11542,7 @@ Video.VideoPlayer = {}
 ---Until VideoPlayer.Play.
 function Video.VideoPlayer:Pause() end
 
----Starts, or resumes after a pause.
+---Starts, or resumes after a pause. A video that was hidden is paused, too.
 function Video.VideoPlayer:Play() end
 
 ---Opens the file in the background. VideoPlayer.IsPrepared tells when it can be shown.
@@ -11641,8 +11641,8 @@ function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
 ---The times of the last opening of one window layout, stage by stage, in seconds. Always empty, since the client marks none.
 ---@class WindowMarker : Object
----@field recording boolean Static. Scripts may set it; it only appears in the report.
----@field recordingDetail boolean Static. Scripts may set it; it only appears in the report.
+---@field recording boolean Static. Scripts may set it; it has no effect.
+---@field recordingDetail boolean Static. Scripts may set it; it has no effect.
 WindowMarker = {}
 
 ---Has no effect.
@@ -11880,7 +11880,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which a script has to move with the player, and to turn with the camera for left and right.
+---Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the script's own AudioListener, such as one on the camera. Without one it is heard from the object "Sound", which a script has to move with the player, and to turn with the camera for left and right. Set its position: as the player's child it would end with him.
 ---@param clipName string
 ---@param x number The position in the scene, in world units.
 ---@param y number
@@ -11890,7 +11890,7 @@ function soundManager:PauseSound(index) end
 ---@param interval? number Seconds of silence between repeats; 0 loops the sound.
 function soundManager:Play3DSound(clipName, x, y, z, maxDistance, minDistance, interval) end
 
----Replaces the current music. If that is the same track, it goes on with its old loop and volume. Music stops when the scripts change the scene with TerrainHelper.ChangeScene.
+---Replaces the current music. If that is the same track, it goes on with its old loop and volume, or begins again with them if it has ended: to change them, call soundManager.UnLoadMusic first. Music stops when the scripts change the scene with TerrainHelper.ChangeScene.
 ---@param name string?
 ---@param loop boolean
 ---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetBGMusicVolume has set.
@@ -12486,7 +12486,7 @@ function class:Resume() end
 ---@param angle number Degrees; 0 looks along z.
 function class:SetAbsoluteZ(angle) end
 
----While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.
+---While hidden, it goes on unseen and ends in time. When it is shown before that, it plays from its beginning.
 ---@param hide boolean
 function class:SetHideObject(hide) end
 
