@@ -74,12 +74,15 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal(0.5f, sprites[0].Transform.LocalScale.X);
     }
 
-    [Fact]
-    public void A_sprite_that_has_shrunk_to_nothing_can_be_seen_when_it_is_shown_again()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.01f)]
+    [InlineData(360)]
+    public void A_sprite_that_is_tiny_or_huge_has_the_size_of_its_picture_when_it_is_shown_again(float scale)
     {
         Load("shapes");
         var sprite = Named("shapes", "coin");
-        sprite.Transform.LocalScale = new(0, 0, 1);
+        sprite.Transform.LocalScale = new(scale, scale, 1);
         sprite.GameObject.Active = false;
         sprite.GameObject.Active = true;
         Assert.Equal(Vector3.One, sprite.Transform.LocalScale);

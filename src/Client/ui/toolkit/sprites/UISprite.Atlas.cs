@@ -50,8 +50,9 @@ partial class UISprite : IAtlasUser
         bool wasResized = nativeWidth > 0 && (mWidth, mHeight) != (nativeWidth, nativeHeight);
         var scale = cachedTransform.LocalScale;
         if (!wasResized) FitToAtlas();
-        // One that has shrunk to nothing is to be seen when it is shown again.
-        if (scale.X * scale.Y != 0) cachedTransform.LocalScale = scale;
+        // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
+        bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
+        if (isMeant) cachedTransform.LocalScale = scale;
     }
 
     protected override void OnStart()
