@@ -21,8 +21,8 @@ partial class ParticleSystem
     State state;
     /// <summary>Play was called while the system was disabled.</summary>
     bool playRequested;
-    /// <summary>When Play was last called: a call in every frame does not repeat the bursts in every frame.</summary>
-    int playFrame;
+    /// <summary>The engine time when Play was last called: a call in every frame or fixed step does not repeat the bursts each time.</summary>
+    double playTime;
     /// <summary>System time in seconds: now, at the start of emission, and up to which particles have been spawned.</summary>
     double now, begun, emitted;
     /// <summary>The engine time at the last catch-up.</summary>
@@ -39,7 +39,7 @@ partial class ParticleSystem
         base.Join();
         lastClockTime = Engine.Current.Clock.Now;
         SortByTime(bursts);
-        playFrame = Time.Frame;
+        playTime = lastClockTime;
         if (playAutomatically || playRequested) Begin();
     }
 
@@ -59,8 +59,8 @@ partial class ParticleSystem
             return;
         }
         CatchUp();
-        bool isRepeated = Time.Frame <= playFrame + 1;
-        playFrame = Time.Frame;
+        bool isRepeated = lastClockTime - playTime <= Time.Delta + Time.FixedStep;
+        playTime = lastClockTime;
         if (state == State.Paused) state = State.Playing;
         else if (state == State.Stopped || !IsEmissionOpen || !isRepeated && HasSpentBursts()) Begin();
     }

@@ -76,8 +76,11 @@ public class MaterialTests
         MeshRenderer Clone() => original.GameObject.Clone().Get<MeshRenderer>()!;
         var own = original.Material!;
         own.Color = Color.Red;
+        own.Set("_Place", Matrix4x4.Identity);
 
-        MeshRenderer[] red = [Clone(), Clone()];
+        var first = Clone();
+        own.Color = Color.Red;   // the same look
+        MeshRenderer[] red = [first, Clone()];
         switch (changed)
         {
             case nameof(Material.Color): own.Color = Color.Green; break;

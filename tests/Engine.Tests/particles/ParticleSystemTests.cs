@@ -261,7 +261,7 @@ public sealed class ParticleSystemTests : IDisposable
     [InlineData(0, false, true, 3)]
     [InlineData(0, true, false, 3)]    // repeats its bursts by itself
     [InlineData(8, false, false, 3)]   // still emits
-    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFrame, int expected)
+    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFixedStep, int expected)
     {
         var system = Make(system =>
         {
@@ -270,10 +270,10 @@ public sealed class ParticleSystemTests : IDisposable
         });
         stage.Step(1, 0.125);
         system.Play();              // the second burst is still to come
-        for (int frame = 0; frame < 7; frame++)
+        for (int step = 0; step < 28; step++)
         {
-            stage.Step(1, 0.125);
-            if (playsInEachFrame) system.Play();
+            stage.Step(2, 1 / 64.0);
+            if (playsInEachFixedStep) system.Play();
         }
         system.Play();
         stage.Step(1, 0.5);

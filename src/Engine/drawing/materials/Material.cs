@@ -42,22 +42,14 @@ public sealed class Material : EngineObject
     /// <summary>The renderer that made this material as its private copy.</summary>
     internal Renderer? Owner;
 
-    /// <summary>The copy that clones of the owner share, and its version when it was made.</summary>
+    /// <summary>The copy that clones of the owner share.</summary>
     Material? snapshot;
-    int snapshotVersion;
 
-    /// <summary>Clones of the owner get what it looks like now. Those that are made without a change in between share it, and are batched.</summary>
-    internal override EngineObject? CloneOfThis => Owner?.CloneOfThis is null ? null : HasSnapshot ? snapshot : TakeSnapshot();
+    /// <summary>Clones of the owner get what it looks like now. While that stays the same they share one copy, and are batched.</summary>
+    internal override EngineObject? CloneOfThis => Owner?.CloneOfThis is null ? null : snapshot = LooksLike(snapshot) ? snapshot : new(this);
 
-    bool HasSnapshot => snapshot != null && snapshot.Properties.Version == snapshotVersion && Properties.Version < snapshotVersion
-        && snapshot.shader == shader && snapshot.RenderQueue == RenderQueue && snapshot.Keywords.SequenceEqual(Keywords);
-
-    Material TakeSnapshot()
-    {
-        snapshot = new(this);
-        snapshotVersion = snapshot.Properties.Version;
-        return snapshot;
-    }
+    bool LooksLike([NotNullWhen(true)] Material? other) => other != null && other.shader == shader && other.RenderQueue == RenderQueue
+        && other.Keywords.SequenceEqual(Keywords) && other.Properties.HasSameValues(Properties);
 
     /// <summary>Null uses the shader's queue.</summary>
     public int? RenderQueue { get; set; }

@@ -9,7 +9,7 @@ namespace EbonEngine;
 /// </summary>
 public sealed class PropertySet
 {
-    struct Value
+    record struct Value
     {
         public Vector4 Vector;
         /// <summary>A texture, or a matrix in a reusable box.</summary>
@@ -65,6 +65,11 @@ public sealed class PropertySet
         }
     }
 
+    /// <summary>Also in the same order, as a copy has them.</summary>
+    internal bool HasSameValues(PropertySet other) =>
+        ids.AsSpan(0, Count).SequenceEqual(other.ids.AsSpan(0, other.Count))
+        && values.AsSpan(0, Count).SequenceEqual(other.values.AsSpan(0, other.Count));
+
     internal int Find(PropertyId id) => Array.IndexOf(ids, id.Number, 0, Count);
     internal PropertyId IdAt(int index) => new(ids[index]);
     internal Vector4 VectorAt(int index) => values[index].Vector;
@@ -85,5 +90,5 @@ public sealed class PropertySet
         return ref values[Count++];
     }
 
-    internal sealed class MatrixBox { public Matrix4x4 Value; }
+    internal sealed record MatrixBox { public Matrix4x4 Value; }
 }
