@@ -208,6 +208,25 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_is_faded_out_again_while_it_waits_closes_unseen()
+    {
+        var layout = WindowGame.Layout("bag", []);
+        layout.Add<TweenAlpha>().from = 0;
+        game.Ui.Game.PackAssets("gui/UI/bag", layout);
+        game.OfferLayout("slow");
+        game.Ui.Game.Online.Misbehave = static _ => new Trouble { Delay = TimeSpan.FromMinutes(5) };
+        game.Open("bag", 1);
+        game.Open("slow", 2);
+        game.StepUntil(() => game.Windows.GetStaticWindow(1) != null);
+        game.Step(5);
+        var fade = game.Windows.GetStaticWindow(1)!.OBJ!.Get<TweenAlpha>()!;
+        fade.AddOnFinished(() => game.Windows.CloseWindow(1));
+        fade.PlayReverse();
+        game.Step(2);
+        Assert.Null(game.Windows.GetStaticWindow(1));
+    }
+
+    [Fact]
     public void A_window_with_a_cached_layout_is_created_inside_the_call_and_shown_a_frame_later()
     {
         game.PackLayout("bag", []);

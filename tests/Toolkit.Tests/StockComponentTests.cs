@@ -239,6 +239,7 @@ public sealed class StockComponentTests : IDisposable
     [InlineData("prefix", "paused stands", "stands stands stands")]
     [InlineData("atlas", "", "run7 run8 run9")]
     [InlineData("atlas", "paused", "run7 run7 run7")]
+    [InlineData("same names", "paused", "run3 run3 run3")]
     public void A_sprite_animation_begins_with_the_first_of_its_new_sprites_and_keeps_a_pause(string change, string state, string frames)
     {
         var sprite = wall.Sprite(Atlas("run1", "run2", "run3", "run4", "jump1", "jump2", "jump3", "stands"), "run1");
@@ -249,7 +250,7 @@ public sealed class StockComponentTests : IDisposable
         if (state.StartsWith("paused")) animation.Pause();
         if (state.EndsWith("stands")) sprite.spriteName = "stands";
         if (change == "prefix") animation.namePrefix = "jump";
-        else sprite.atlas = Atlas("run9", "run7", "run8");
+        else sprite.atlas = change == "atlas" ? Atlas("run9", "run7", "run8") : Atlas("run1", "run2", "run3");
         wall.Stage.Step(1, 0);
         for (int i = 0; i < 3; i++)
         {

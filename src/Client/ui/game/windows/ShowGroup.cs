@@ -40,7 +40,7 @@ sealed class ShowGroup(int id)
     /// <summary>Call it once per frame until it returns true. Scripts may open and close windows meanwhile.</summary>
     public bool TryShow()
     {
-        foreach (var window in windows) Hold(window);
+        foreach (var window in windows) HoldFade(window);
         if (!windows.TrueForAll(static window => window.Phase >= WindowPhase.Loaded)) return false;
         while (windows.Find(static window => window.Phase == WindowPhase.Loaded) is { } next) RequestResources(next);
         bool isComplete = unanswered == 0 && windows.TrueForAll(static window => window.Phase == WindowPhase.Filling);
@@ -49,24 +49,25 @@ sealed class ShowGroup(int id)
         {
             window.Phase = WindowPhase.Shown;
             if (window.panelRoot != null) window.panelRoot.alpha = 1;   // a script may have destroyed it
-            if (window.Fade == null) continue;
-            window.Fade.Enabled = true;
-            window.Fade.ResetToBeginning();
+            if (window.Fade.OrNull() is not { } fade || !FadesIn(fade)) continue;   // a script may have closed it meanwhile
+            fade.Enabled = true;
+            fade.ResetToBeginning();
         }
         return true;
     }
 
-    /// <summary>Keeps the window hidden. A fade that a script has begun for it waits until it appears.</summary>
-    static void Hold(StaticWindow window)
+    /// <summary>A fade that a script has begun for the window waits until it appears.</summary>
+    static void HoldFade(StaticWindow window)
     {
         if (window.panelRoot == null) return;
-        if (window.panelRoot.GameObject.GetAll<TweenAlpha>().Find(static fade => fade is { Enabled: true, to: > 0 }) is { } fade)
-        {
-            window.Fade = fade;
-            fade.Enabled = false;
-        }
+        if (window.panelRoot.GameObject.GetAll<TweenAlpha>().Find(static fade => fade.Enabled && FadesIn(fade)) is not { } fade) return;
+        window.Fade = fade;
+        fade.Enabled = false;
+        fade.tweenFactor = 0;
         window.panelRoot.alpha = 0;
     }
+
+    static bool FadesIn(TweenAlpha fade) => fade is { to: > 0, direction: AnimationOrTween.Direction.Forward };
 
     void RequestResources(StaticWindow window)
     {

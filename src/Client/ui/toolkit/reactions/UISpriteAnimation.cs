@@ -71,15 +71,16 @@ public partial class UISpriteAnimation : ScriptBehaviour
         mSpriteNames.Sort(StringComparer.Ordinal);
     }
 
-    /// <summary>
-    /// Shows the first of the new sprites. The rhythm goes on, and so does a pause, in which a picture that a script has chosen stays.
-    /// </summary>
+    /// <summary>Shows the first of the new sprites. The rhythm goes on, and so does a pause: then only a sprite that is no longer there is replaced.</summary>
     void BeginAnew()
     {
-        bool isShown = mActive && Enabled || mSpriteNames.Contains(mSprite?.spriteName!);
+        bool wasOwn = IsOwn();
         RebuildSpriteList();
         mIndex = 0;
-        if (isShown && mSpriteNames.Count > 0) ShowSprite();
+        bool plays = mActive && Enabled && mFPS > 0;
+        if (mSpriteNames.Count > 0 && (plays || wasOwn && !IsOwn())) ShowSprite();
+
+        bool IsOwn() => mSprite != null && mSpriteNames.Contains(mSprite.spriteName);
     }
 
     /// <summary>Goes on after <see cref="Pause"/>. When it has ended, <see cref="ResetToBeginning"/> plays it again.</summary>
