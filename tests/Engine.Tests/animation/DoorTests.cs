@@ -25,6 +25,7 @@ public class DoorTests
     [InlineData(PlayMode.Hold, "open 0.25 stop hide 1 show 0.25", 2)]
     [InlineData(PlayMode.Hold, "open 3 backwards 2 hide 1 show 0.25", 0)]
     [InlineData(PlayMode.Hold, "open 0.25 hide ready show 0.25", 8)]
+    [InlineData(PlayMode.Hold, "open 3 sample hide 1 show 0.25", 8)]
     [InlineData(PlayMode.Loop, "open 2.25 once 0.5", 6)]
     [InlineData(PlayMode.Loop, "open 2.25 once 2", 8)]
     [InlineData(PlayMode.PingPong, "open 1.25 once 0.125", 7)]
@@ -48,6 +49,7 @@ public class DoorTests
                 case "show": door.GameObject.Active = true; break;
                 case "disable": door.Enabled = false; break;
                 case "enable": door.Enabled = true; break;
+                case "sample": door.Sample(); break;
                 case "ready": open.NormalizedTime = 1; break;
                 case "fade": door.CrossFade("spring"); break;
                 case "late":
