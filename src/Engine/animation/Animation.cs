@@ -76,7 +76,14 @@ public sealed partial class Animation : ClipPlayer
         knowsStates = false;
     }
 
-    public bool IsPlaying => mixer.Last is { IsOver: false } || mixer.IsChanging;
+    public bool IsPlaying
+    {
+        get
+        {
+            mixer.Last?.FinishRound();
+            return mixer.Last is { IsOver: false } || mixer.IsChanging;
+        }
+    }
     /// <summary>True for the clip that was started last, until it and its fade end.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
@@ -127,7 +134,6 @@ public sealed partial class Animation : ClipPlayer
 
     private protected override bool Advance(float seconds)
     {
-        mixer.Last?.FinishRound();
         if (IsPlaying)
         {
             mixer.Advance(seconds);
