@@ -10,13 +10,15 @@ public sealed partial class Animation : ClipPlayer
     [Stored] PlayMode wrapMode;
     /// <summary>
     /// Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands
-    /// still or runs backwards.
+    /// still, runs backwards or was sampled.
     /// </summary>
     [Stored] public bool PlayAutomatically = true;
 
     readonly List<ClipState> states = [];
     readonly ClipMixer mixer = new();
     bool knowsStates;
+    /// <summary>Buttons and toggles do this with what they play. It then stays as the player has left it.</summary>
+    bool isSampled;
 
     /// <summary>The default clip, which <see cref="Play"/> plays without a name.</summary>
     public AnimationClip? Clip
@@ -74,7 +76,14 @@ public sealed partial class Animation : ClipPlayer
         knowsStates = false;
     }
 
-    public bool IsPlaying => mixer.Last is { IsOver: false } || mixer.IsChanging;
+    public bool IsPlaying
+    {
+        get
+        {
+            mixer.Last?.FinishRound();
+            return mixer.Last is { IsOver: false } || mixer.IsChanging;
+        }
+    }
     /// <summary>True for the clip that was started last, until it and its fade end.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
@@ -84,9 +93,8 @@ public sealed partial class Animation : ClipPlayer
     public bool Play(string name) => CrossFade(name, 0);
 
     /// <summary>
-    /// A finished clip restarts, and so does one that has held its end until another replaced it: set its state's
-    /// NormalizedTime to 1 before to show the end at once. Any other goes on from where it is, also one that was replaced before its end. False
-    /// when there is no such clip.
+    /// A finished clip restarts, and so does one that has held its end until another replaced it: set its state's NormalizedTime to 1 before
+    /// to show the end at once. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
     /// </summary>
     /// <param name="seconds">The length of the fade; 0.3 by default.</param>
     public bool CrossFade(string name, float seconds = DefaultFade)
@@ -106,7 +114,11 @@ public sealed partial class Animation : ClipPlayer
     }
 
     /// <summary>Applies the pose of the clip that is playing now, for example after its state's time was set.</summary>
-    public void Sample() => Pose();
+    public void Sample()
+    {
+        isSampled = true;
+        Pose();
+    }
 
     protected override void OnEnabled()
     {
@@ -115,14 +127,13 @@ public sealed partial class Animation : ClipPlayer
 
     protected override void OnDisabled()
     {
-        bool isHidden = PlayAutomatically && !GameObject.ActiveInHierarchy;
+        bool isHidden = PlayAutomatically && !isSampled && !GameObject.ActiveInHierarchy;
         // Rewound here and not when it is shown: until then, a script may set another time.
         if (isHidden && Clip is { } own && GetState(own.Name) is { Loops: false, Speed: > 0 } state) state.Rewind();
     }
 
     private protected override bool Advance(float seconds)
     {
-        mixer.Last?.FinishRound();
         if (IsPlaying)
         {
             mixer.Advance(seconds);

@@ -25,8 +25,9 @@ public class DoorTests
     [InlineData(PlayMode.Hold, "open 0.25 stop hide 1 show 0.25", 2)]
     [InlineData(PlayMode.Hold, "open 3 backwards 2 hide 1 show 0.25", 0)]
     [InlineData(PlayMode.Hold, "open 0.25 hide ready show 0.25", 8)]
+    [InlineData(PlayMode.Hold, "open 3 sample hide 1 show 0.25", 8)]
     [InlineData(PlayMode.Loop, "open 2.25 once 0.5", 6)]
-    [InlineData(PlayMode.Loop, "open 2.25 once 2", 8)]
+    [InlineData(PlayMode.Loop, "open 2.25 once end", 8)]
     [InlineData(PlayMode.PingPong, "open 1.25 once 0.125", 7)]
     [InlineData(PlayMode.Loop, "open 2.25 close 1 once open 0.25", 2)]
     public void A_door_stands_where_its_last_action_has_brought_it(PlayMode mode, string story, float position)
@@ -43,11 +44,15 @@ public class DoorTests
                 case "backwards": open.Speed = -1; break;
                 case "forwards": open.Speed = 1; break;
                 case "once": open.WrapMode = PlayMode.Once; break;
+                case "end":
+                    while (door.IsPlaying) stage.Step();
+                    break;
                 case "stop": open.Speed = 0; break;
                 case "hide": door.GameObject.Active = false; break;
                 case "show": door.GameObject.Active = true; break;
                 case "disable": door.Enabled = false; break;
                 case "enable": door.Enabled = true; break;
+                case "sample": door.Sample(); break;
                 case "ready": open.NormalizedTime = 1; break;
                 case "fade": door.CrossFade("spring"); break;
                 case "late":

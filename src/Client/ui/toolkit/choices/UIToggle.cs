@@ -21,7 +21,10 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public int group;
     /// <summary>Visible while the toggle is on. One that is set later is right from the next change on.</summary>
     [Stored] public UIWidget? activeSprite;
-    /// <summary>Played forward when the toggle turns on, and in reverse when it turns off.</summary>
+    /// <summary>
+    /// Played forward when the toggle turns on, and in reverse when it turns off. Turn its PlayAutomatically off, or a clip that does not hold
+    /// its end plays again whenever its window is shown.
+    /// </summary>
     [Stored] public Animation? activeAnimation;
     /// <summary>Plays in place of <see cref="activeAnimation"/>.</summary>
     [Stored] public Animator? animator;
