@@ -91,6 +91,8 @@ public sealed class EffectComponentTests : IDisposable
             Assert.Equal([16, 32, 48], Values());
             Assert.Equal(16, later.Overrides!.GetFloat("_QiangDu"));
             game.Run("other = play('pulse', PlayLoop)");
+            game.Manager.OnUpdate(0);
+            Assert.Equal(0, game.ObjectOf("other").Get<Renderer>()!.Overrides!.GetFloat("_QiangDu")); // it may be drawn before its first update
             game.Step(2);
             Assert.Equal((18, 1), (Values()[0], game.ObjectOf("other").Get<Renderer>()!.Overrides!.GetFloat("_QiangDu")));
             game.Run("fx:Restart()");

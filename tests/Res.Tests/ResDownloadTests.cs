@@ -71,8 +71,8 @@ public sealed class ResDownloadTests : IDisposable
     public void A_window_and_then_its_icons_overtake_all_that_waits_for_a_thread()
     {
         string[] figures = [.. Enumerable.Range(0, 30).Select(static i => $"/{i}")], icons = [.. Enumerable.Range(0, 12).Select(static i => $"/gui/Icon/{i}")];
-        const string Sky = "/2dmap/Background/sky", Update = "/update", Window = "/gui/UI/shop";
-        string[] all = [.. figures, .. icons, Sky, Update, Window];
+        const string Sky = "/2dmap/Background/sky", Update = "/update", Preload = "/gui/Icon/later", Window = "/gui/UI/shop";
+        string[] all = [.. figures, .. icons, Sky, Update, Preload, Window];
         foreach (string path in all) game.Offer(path, "x");
         game.Open();
         using var answers = new ManualResetEventSlim();
@@ -82,14 +82,15 @@ public sealed class ResDownloadTests : IDisposable
         game.Ask(Sky, DownloadPRI_High);
         game.Service.CreateNewLoadQuest(new() { Path = Update, priority = (int)DownloadPRI_High, version = 2 });
         foreach (string path in icons) game.Ask(path, DownloadPRI_Superlative);
-        Send(icons.Length + 2);
+        game.Ask(Preload, DownloadPRI_Low);
+        Send(icons.Length + 3);
         game.Ask(Window, DownloadPRI_Layout);
         Send(1);
         answers.Set();
         game.Run(() => game.Answers.Count == all.Length - 1 && PlaceOf(Update) >= 0, "the last answer");
         Assert.InRange(PlaceOf(Window), 0, 11);
         Assert.All(icons, path => Assert.InRange(PlaceOf(path), 0, 24));
-        Assert.All([Sky, Update], path => Assert.InRange(PlaceOf(path), 30, 50));
+        Assert.All([Sky, Update, Preload], path => Assert.InRange(PlaceOf(path), 30, 50));
 
         void Send(int files)
         {

@@ -29,21 +29,32 @@ public sealed partial class EffectControlParameters : ScriptBehaviour
 
     protected override void OnEnabled() => m_TimeKey = null;
 
+    /// <summary>Its first update comes a frame after the effect is first drawn, which would flash at the material's own values.</summary>
     /// <param name="seconds">Null begins with the next frame.</param>
-    internal void PlayFrom(float? seconds) => m_TimeKey = seconds;
+    internal void PlayFrom(float? seconds)
+    {
+        m_TimeKey = seconds;
+        if (m_Renderer is null) OnStart();
+        Drive(seconds ?? 0);
+    }
 
     protected override void OnUpdate()
     {
         m_TimeKey = m_TimeKey + Time.Delta ?? 0;
-        Drive(QiangDuId, QiangDu);
-        Drive(HeatTimeId, HeatTime);
-        Drive(HeatForceId, HeatForce);
+        Drive(m_TimeKey.Value);
     }
 
-    void Drive(PropertyId property, Curve? curve)
+    void Drive(float seconds)
+    {
+        Drive(QiangDuId, QiangDu, seconds);
+        Drive(HeatTimeId, HeatTime, seconds);
+        Drive(HeatForceId, HeatForce, seconds);
+    }
+
+    void Drive(PropertyId property, Curve? curve, float seconds)
     {
         if (curve is not { Length: > 0 } || m_Material is not { } material) return;
-        float value = curve.Evaluate(m_TimeKey!.Value);
+        float value = curve.Evaluate(seconds);
         if (effect.OrNull()?.User is not { } user)
         {
             material.Set(property, value);

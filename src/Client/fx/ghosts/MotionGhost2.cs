@@ -45,7 +45,11 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     /// <summary>One that is open goes on, with its new settings.</summary>
     public void Open()
     {
-        if (mOpen && Enabled && mModel is not null) return;
+        if (mOpen && Enabled && mModel is not null)
+        {
+            mCurSampleTime = Math.Max(mCurSampleTime, -LeadIntervals * mSampleInterval); // the earlier wait may be longer than this trail
+            return;
+        }
         copies.CacheGameObject();
         if (mModel is null)
         {

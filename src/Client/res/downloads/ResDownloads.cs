@@ -247,8 +247,9 @@ sealed class ResDownloads(IDownloadOwner owner)
     static int RankOf(Download download)
     {
         string path = download.Request.Path;
-        if (path.Contains("/2dmap/") || !download.Callbacks.Exists(static waiting => waiting.IsOfGame)) return 2;
-        if ((AssetPRI)download.Request.priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High) return 0;
+        var priority = (AssetPRI)download.Request.priority;
+        if (priority >= AssetPRI.DownloadPRI_Low || path.Contains("/2dmap/") || !download.Callbacks.Exists(static waiting => waiting.IsOfGame)) return 2;
+        if (priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High) return 0;
         return path.Contains("/gui/") ? 1 : 2;
     }
 
