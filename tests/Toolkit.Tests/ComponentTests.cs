@@ -574,7 +574,11 @@ public sealed class ComponentTests : IDisposable
         screen.Take();
 
         right.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        screen.Window.KeyDown(KeyCode.W);
         screen.Stage.Step();
+        screen.Window.SetVisible(false);
+        screen.Stage.Step();
+        screen.Window.SetVisible(true);   // W is cut off in the frame in which Space goes down
         screen.Window.KeyDown(KeyCode.Space);
         screen.Stage.Step();
         screen.Window.KeyUp(KeyCode.Space);

@@ -10,8 +10,7 @@ public partial class Util
 {
     /// <summary>
     /// Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared,
-    /// the callback receives the widget and the player, and must call player:Play(). Playing the video again later
-    /// does not call it again.
+    /// the callback receives the widget and the player, and must call player:Play(). Playing the video again later does not call it again.
     /// </summary>
     /// <param name="video">
     /// A file with its folder, such as "videos/intro.mp4", in the package or in the writable folder; there it is renamed to end in ".mp4". Two

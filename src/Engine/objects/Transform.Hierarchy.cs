@@ -53,33 +53,35 @@ partial class Transform
         ThrowIfTooDeep(parent);
 
         // Its own place, even while it is lent another's: see Lender.
-        var (position, rotation, scale) = keepWorld ? (OwnPosition, OwnRotation, localScale * ScaleBelow(Parent, localRotation)) : default;
+        var (position, rotation) = keepWorld ? (OwnPosition, OwnRotation) : default;
+        var scale = keepWorld ? localScale * ScaleBelow(Parent, localRotation, rotation) : default;
         Exit();
         if (keepWorld)
         {
             localPosition = parent?.ToLocalPoint(position) ?? position;
             localRotation = parent is null ? rotation : Quaternion.Conjugate(parent.Rotation) * rotation;
-            var unit = ScaleBelow(parent, localRotation);
+            var unit = ScaleBelow(parent, localRotation, rotation);
+            float flat = unit.Length() * 1e-6f;
             localScale = new(Divide(scale.X, unit.X, localScale.X), Divide(scale.Y, unit.Y, localScale.Y), Divide(scale.Z, unit.Z, localScale.Z));
+
+            // Below a parent that is flat along an axis, it keeps its own scale there.
+            float Divide(float scale, float unit, float own) => MathF.Abs(unit) <= flat ? own : scale / unit;
         }
         AttachTo(parent);
     }
 
     /// <summary>The lengths that a parent gives to the axes of a child with scale 1, negative for those that it mirrors.</summary>
-    static Vector3 ScaleBelow(Transform? parent, Quaternion localRotation)
+    /// <param name="rotation">The child's, in the world.</param>
+    static Vector3 ScaleBelow(Transform? parent, Quaternion localRotation, Quaternion rotation)
     {
         return parent is null ? Vector3.One : new(Along(Vector3.UnitX), Along(Vector3.UnitY), Along(Vector3.UnitZ));
 
         float Along(Vector3 axis)
         {
-            var local = Vector3.Transform(axis, localRotation);
-            var world = parent.ToWorldVector(local);
-            return Vector3.Dot(world, parent.ToWorldDirection(local)) < 0 ? -world.Length() : world.Length();
+            var world = parent.ToWorldVector(Vector3.Transform(axis, localRotation));
+            return Vector3.Dot(world, Vector3.Transform(axis, rotation)) < 0 ? -world.Length() : world.Length();
         }
     }
-
-    /// <summary>Below a parent that is flat along an axis, the child keeps its own scale there.</summary>
-    static float Divide(float scale, float unit, float own) => MathF.Abs(unit) < 1e-6f ? own : scale / unit;
 
     /// <summary>True for the transform itself as well.</summary>
     public bool IsChildOf(Transform other)

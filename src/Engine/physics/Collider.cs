@@ -6,8 +6,8 @@ namespace EbonEngine;
 public abstract partial class Collider : Behaviour
 {
     internal int ListIndex = -1;
-    /// <summary>The transform's version when the collider was last disabled.</summary>
-    int versionWhenLeft;
+    /// <summary>The local position when the collider was last disabled: a sword that is switched off and on in its swing keeps it.</summary>
+    Vector3 placeWhenLeft;
     /// <summary>The number of trigger tests when the collider was last enabled at another place than before.</summary>
     internal int PlacedAt { get; private set; }
 
@@ -44,13 +44,13 @@ public abstract partial class Collider : Behaviour
     internal override void Join()
     {
         Engine.Current.Colliders.Add(this);
-        if (Transform.Version != versionWhenLeft) PlacedAt = Engine.Current.Triggers.Tests;
+        if (Transform.LocalPosition != placeWhenLeft) PlacedAt = Engine.Current.Triggers.Tests;
     }
 
     internal override void Leave()
     {
         Engine.Current.Colliders.Remove(this);
-        versionWhenLeft = Transform.Version;
+        placeWhenLeft = Transform.LocalPosition;
     }
 
     private protected void Reshape() => Engine.Current.Colliders.Reshape(this);

@@ -40,7 +40,8 @@ sealed class TriggerSystem(ColliderList colliders)
             {
                 // A bullet may be hidden in its hit and shot again, at the same enemy, before the next test.
                 bool isShotAgain = contact.Own.PlacedAt == last || contact.Other.PlacedAt == last;
-                events.Add((contact, before.Contains(contact) && !isShotAgain ? Calls.TriggerStay : Calls.TriggerEnter));
+                if (isShotAgain && before.Remove(contact)) events.Add((contact, Calls.TriggerExit));
+                events.Add((contact, before.Contains(contact) ? Calls.TriggerStay : Calls.TriggerEnter));
             }
             foreach (var contact in before)
                 if (!contacts.Contains(contact)) events.Add((contact, Calls.TriggerExit));

@@ -119,6 +119,11 @@ public sealed class TransformTests : IDisposable
         parent.LocalScale = Vector3.One;
         Near(new(0, 4, 5), child.Position);
         Near(Vector3.One, child.LossyScale);
+
+        parent.LocalScale = new(1e-7f);   // a small window of a UI that is small already
+        child.SetParent(null);
+        child.SetParent(parent);
+        Near(Vector3.One, child.LocalScale);
     }
 
     [Fact]

@@ -66,13 +66,15 @@ public sealed partial class TriggerTests : IDisposable
         Assert.Equal("+a", After(1) + After(0));
     }
 
-    [Theory, InlineData(true, "+bullet"), InlineData(false, "=bullet")]
-    public void What_is_hidden_in_its_hit_and_shown_again_at_once_hits_anew_only_from_another_place(bool moves, string heard)
+    [Theory, InlineData("", "=bullet"), InlineData("bearer", "=bullet"), InlineData("bullet", "-bullet +bullet")]
+    public void What_is_hidden_in_its_hit_and_shown_again_at_once_hits_anew_only_if_it_was_moved_itself(string moved, string heard)
     {
         var bullet = New("bullet");
+        var bearer = new GameObject("bearer").Transform;
+        bullet.Transform.SetParent(bearer);
         Assert.Equal("+bullet", After(2));
         bullet.Active = false;
-        if (moves) bullet.Transform.Position = new(0.5f, 0, 0);
+        if (moved != "") (moved == "bearer" ? bearer : bullet.Transform).Position = new(0.5f, 0, 0);
         bullet.Active = true;
         Assert.Equal(heard, After());
         Assert.Equal("=bullet", After());

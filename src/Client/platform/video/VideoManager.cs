@@ -43,7 +43,7 @@ public sealed class VideoManager : Singleton<VideoManager>
 
     /// <summary>
     /// Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the
-    /// third function is called in every frame until the parent is destroyed.
+    /// third function is called in every frame until the parent is destroyed or the next video starts.
     /// </summary>
     /// <param name="parent">Any object, which gets a component that watches the video.</param>
     /// <param name="videoPath">In the writable folder, in a format that FFmpeg reads, such as MP4. For a packaged video use

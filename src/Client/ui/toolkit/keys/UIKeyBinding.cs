@@ -60,8 +60,8 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     protected override void OnUpdate()
     {
         if (keyCode == KeyCode.None) return;
-        bool released = UICamera.GetKeyUp(keyCode), held = UICamera.GetKey(keyCode);
-        bool isCutOff = UICamera.keysAreTaken || Input.WasCutOff || !held && !released;
+        bool released = UICamera.GetKeyUp(keyCode), held = UICamera.GetKey(keyCode), isNew = !released && UICamera.GetKeyDown(keyCode);
+        bool isCutOff = UICamera.keysAreTaken || Input.WasCutOff && !isNew || !held && !released;
         if (isCutOff) CutOff();
         else
         {
