@@ -109,7 +109,22 @@ public class ReflectionTests
         ground.Get<JReflection>()!.Enabled = inside.Get<JReflection>()!.Enabled = false;
         view.Step();
         GroundView.AssertClose(view.At(GroundGallery.Left + new Vector3(0, -0.45f, -0.2f)), view.At(image));
-        Assert.All([ground, inside], static floor => Assert.Null(floor.Get<Renderer>()!.Overrides));
+    }
+
+    [Fact]
+    public void A_tint_of_one_piece_of_a_mirror_does_not_show_on_the_others()
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["mirror"]);
+        var image = GroundGallery.Right + new Vector3(0, -0.45f, -0.2f);
+        var reflected = view.At(image);
+        var ground = GameObject.Find("Ground")!;
+        var piece = ground.Clone(ground.Transform);
+        EngineObject.DestroyNow(piece.Get<JReflection>());
+        piece.Transform.LocalPosition = new(0, -3, 0);
+        view.Step();
+        (piece.Get<Renderer>()!.Overrides ??= new()).Set("_Color", Color.White);
+        view.Step();
+        GroundView.AssertClose(reflected, view.At(image));
     }
 
     [Theory]

@@ -37,6 +37,7 @@ public sealed partial class JReflection : ScriptBehaviour
     protected override void OnStart()
     {
         if (!openReflection) Enabled = false;
+        StartRoutine(ReleaseEachFrame());
     }
 
     protected override void OnWillRender() => RenderReflection();
@@ -49,7 +50,7 @@ public sealed partial class JReflection : ScriptBehaviour
         if (current != Camera.Main)
         {
             // A camera with a replacement shader may render in the middle of the main one.
-            if (current.Replacement == null) ownValues.Set(reflectionId, SeesLikeMain(current) ? m_ReflectionTexture : null);
+            if (current.Replacement == null) Show(SeesLikeMain(current) ? m_ReflectionTexture : null);
             return;
         }
         int pixelLights = QualitySettings.PixelLightCount;
@@ -71,7 +72,7 @@ public sealed partial class JReflection : ScriptBehaviour
         }
     }
 
-    static bool SeesLikeMain(Camera other) => ImageEffectManager.GetMainCamera()?.Transform is { } main
+    static bool SeesLikeMain(Camera other) => (Camera.Main ?? ImageEffectManager.GetMainCamera())?.Transform is { } main
         && Vector3.DistanceSquared(main.Position, other.Transform.Position) < 0.0001f && Vector3.Dot(main.Forward, other.Transform.Forward) > 0.9999f;
 
     /// <summary>Destroys the texture and the cameras; the next reflection makes new ones.</summary>
@@ -133,21 +134,31 @@ public sealed partial class JReflection : ScriptBehaviour
     {
         var unscaled = Matrix4x4.CreateScale(Vector3.One / Transform.LossyScale) * Transform.LocalToWorld;
         var projection = unscaled * current.View * current.Projection * toTexture;
-        ownValues.Set(reflectionId, m_ReflectionTexture);
         ownValues.Set(projectionId, projection);
-        ReleaseRenderers();
-        GameObject.GetAllInChildren(renderers);
+        Show(m_ReflectionTexture);
         foreach (var renderer in renderers)
-        {
-            // One that has this texture is from a mirror further up.
-            if (renderer.Overrides?.Has(reflectionId) != false) renderer.Overrides = ownValues;
             foreach (var material in renderer.SharedMaterials)
             {
                 if (material == null) continue;
                 material.Set(reflectionId, m_ReflectionTexture);
                 if (material.Keywords.Contains("_REFLECT")) material.Set(projectionId, projection);
             }
-        }
+    }
+
+    void Show(Texture? reflection)
+    {
+        ownValues.Set(reflectionId, reflection);
+        ReleaseRenderers();
+        GameObject.GetAllInChildren(renderers);
+        // Overrides that have this texture are from a mirror further up.
+        foreach (var renderer in renderers)
+            if (renderer.Overrides?.Has(reflectionId) != false) renderer.Overrides = ownValues;
+    }
+
+    /// <summary>A clip or script that changes one renderer between the frames must not find the values that all of them share.</summary>
+    IEnumerator<Wait?> ReleaseEachFrame()
+    {
+        for (; ; ReleaseRenderers()) yield return Wait.EndOfFrame;
     }
 
     void ReleaseRenderers()
