@@ -115,7 +115,7 @@ public partial class Protocal
     public static void SetFileSavePath(string path) =>
         Directory.CreateDirectory(g_cur_savefile_path = Locations.Full(path));
 
-    /// <summary>The extension of saved files. Any folder in it is dropped.</summary>
+    /// <summary>The extension of saved files without its dot, such as "png". Any folder in it is dropped.</summary>
     public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = Path.GetFileName(extension);
 
     static int ReadOne<T>(nint L) where T : unmanaged

@@ -104,7 +104,9 @@ public sealed class soundManager : Singleton<soundManager>
         music.Pause();
     }
 
-    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.</summary>
+    /// <summary>
+    /// Resumes paused sounds. Stopped effects stay stopped, but positional sounds go on, and music that was stopped or has ended begins again.
+    /// </summary>
     public void ResumeAllSound()
     {
         effects.ResumeAll();

@@ -35,7 +35,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     public LuaFunction? onDrag { get; set => LuaScriptMgr.Replace(ref field, value); }
     /// <summary>Gets the position.</summary>
     public LuaFunction? onDragEnd { get; set => LuaScriptMgr.Replace(ref field, value); }
-    /// <summary>Gets the turn of the wheel or the change of a pinch.</summary>
+    /// <summary>Gets the turn of the wheel or the change of a pinch, which begins when both fingers have moved.</summary>
     public LuaFunction? onScroll { get; set => LuaScriptMgr.Replace(ref field, value); }
     /// <summary>Never called.</summary>
     public LuaFunction? onSlide { get; set => LuaScriptMgr.Replace(ref field, value); }
