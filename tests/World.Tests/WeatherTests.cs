@@ -75,6 +75,10 @@ public class WeatherTests
         StartRain(game);
         game.Step();
         Assert.False(All("splash_root")[0].GameObject.Active);
+
+        // A minute in which the program stood still.
+        game.Step(1, delta: 60);
+        Assert.All(All("RainGroup"), static group => Assert.InRange(group.Position.Y, -15, 30));
     });
 
     [Fact]

@@ -141,7 +141,10 @@ public sealed partial class MapInstance : Singleton<MapInstance>
         using (sceneJumps) using (jumpWeights) using (areaList) mDijAsync?.InitSceneJumps(sceneJumps, jumpWeights, areaList);
     }
 
-    /// <summary>Plans a route with walks and jumps. Without an earlier <see cref="InitSceneJumps"/> for the map there is no answer.</summary>
+    /// <summary>
+    /// Plans a route with walks and jumps. One that ends within two cells of a jump's start also takes that jump. Without an earlier
+    /// <see cref="InitSceneJumps"/> for the map there is no answer.
+    /// </summary>
     /// <param name="range">The route may end this many cells before its destination.</param>
     /// <param name="callback">
     /// Gets whether there is a route, its legs, each a <see cref="FWMovement"/>, in an array from 0, and their number. One route is answered per

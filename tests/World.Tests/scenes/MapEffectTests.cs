@@ -75,8 +75,8 @@ public class MapEffectTests
         game.Run("terrain:RemoveBackgroundObj(twin) effects:OpenScene2DWaveEffect('still', 2, 3, 0.1, 0.9)");
         Assert.Equal(("J/Scene/ScenefloorWaterFlow", "commonWater_normal"), (still.Shader.Name, still.GetTexture("_Normal")!.Name));
         Assert.Equal(new Vector4(2, 3, 1, 1), still.GetVector("_TexAtlasTiling"));
-        game.Run("effects:ResetSceneBackGroundNormalEffect('still')");
-        Assert.Equal("J/Scene/SpriteOrder3", still.Shader.Name);
+        game.Run("terrain:SetBackgroundAlpha('still', 0.75) effects:ResetSceneBackGroundNormalEffect('still')");
+        Assert.Equal(("J/Scene/SpriteOrder3", 0.75f), (still.Shader.Name, still.GetFloat("_alpha")));
 
         game.Run("terrain:SetBackgroundImage(moving, 'sky') terrain:RemoveBackgroundObj(moving)");
         Assert.Null(Maps.Backgrounds.GetBackgroundMaterialByName("moving"));

@@ -167,7 +167,10 @@ public sealed partial class ModelLight : ScriptBehaviour
 
     // The casters
 
-    /// <summary>Records the skinned renderers that the listed objects have now. Add an object again when they have changed.</summary>
+    /// <summary>
+    /// Records the skinned renderers that the listed objects have now. Add an object again when they have changed. One that is hidden or whose
+    /// model is destroyed still casts its shadow: remove it.
+    /// </summary>
     public void AddGameObject(GameObject? obj)
     {
         objList ??= [];

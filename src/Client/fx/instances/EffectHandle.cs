@@ -103,7 +103,7 @@ public abstract class EffectHandle
     /// <summary>Includes all objects of the effect.</summary>
     public void SetLayer(int layer) => FX?.SetLayer(layer);
 
-    /// <summary>Sets the scale of the object, and multiplies the size of its particles by it.</summary>
+    /// <summary>Sets the scale of the object, and multiplies the size of its particles by it, again at each call.</summary>
     public void SetScale(float scale)
     {
         FX?.FixLocalScale(scale);
@@ -114,7 +114,7 @@ public abstract class EffectHandle
     public void SetLocalScaleForAllChild(Vector3 scale) => FX?.SetLocalScaleForAllChild(scale);
     /// <summary>With false it gives off no more particles; those in the air live on.</summary>
     public void EnableEmission(bool flag) => FX?.EnableEmission(flag);
-    /// <summary>Stops its particles. Its animations and its life time go on.</summary>
+    /// <summary>Stops its particles. Its animations and its life time go on. In the success callback it is too early.</summary>
     public void Pause() => FX?.Pause();
     public void Resume() => FX?.Resume();
     /// <param name="speed">1 is normal.</param>

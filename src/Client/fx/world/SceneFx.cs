@@ -8,7 +8,7 @@ namespace Client.Fx;
 
 /// <summary>
 /// An effect that stands in the world on its own: <c>CSceneFxManager.GetInstance():CreateSceneFx():Create(SceneFx.mSceneBuildInfo)</c>.
-/// <see cref="FxManager"/> steps it from its creation to its end.
+/// <see cref="FxManager"/> steps it from its creation to its end. A change of scene does not end it.
 /// </summary>
 public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPooledObjSupporter
 {

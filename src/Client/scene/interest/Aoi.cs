@@ -69,7 +69,9 @@ public sealed class Aoi : Singleton<Aoi>
         if (mEntityMap.TryGetValue(id, out var entity)) pairing.MoveTo(entity, new(x, y));
     }
 
-    /// <summary>Makes a marker a watcher or the reverse.</summary>
+    /// <summary>
+    /// Makes a marker a watcher or the reverse. What is near a new watcher is reported once he has moved by half of the smallest enter radius.
+    /// </summary>
     /// <param name="id">From <see cref="AddEntity"/>.</param>
     public void ChangeType(int id, bool isWatcher)
     {

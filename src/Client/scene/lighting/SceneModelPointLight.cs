@@ -6,7 +6,7 @@ namespace Client.World;
 /// <summary>
 /// A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of
 /// <see cref="SceneLightRig"/>, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and
-/// "_JPointLightColor".
+/// "_JPointLightColor". The light stays when its object is hidden or destroyed, unless its curve has come down to 0.
 /// </summary>
 public sealed partial class SceneModelPointLight : SceneLightRig
 {

@@ -41,7 +41,8 @@ sealed class MapBackgrounds
 
     public Material? GetBackgroundMaterialByName(string? name) => name is null ? null : MatDic.GetValueOrDefault(name)?.Material;
 
-    public void SetBackgroundAlpha(string? name, float value) => SetIfPresent(name, alphaId, value);
+    /// <summary>Flowing water has no such property, but the background keeps the value for when it is itself again.</summary>
+    public void SetBackgroundAlpha(string? name, float value) => GetBackgroundMaterialByName(name)?.Set(alphaId, value);
 
     public void SetBackgroundSpeed(string? name, float xSpeed, float ySpeed)
     {

@@ -60,7 +60,7 @@ sealed class FallingGroups
             Fall(group, wind, deltaTime);
             float overshoot = hideHeight - group.Position.Y;
             if (overshoot <= 0) continue;
-            group.Position = InFrontOf(camera, startHeight - overshoot);
+            group.Position = InFrontOf(camera, startHeight - overshoot % (startHeight - hideHeight));
             // Only new groups may have the last mesh.
             foreach (var piece in group.Children) piece.Get<MeshFilter>()?.Mesh = pieces![GameRandom.Source.Next(PieceSet.meshCount - 1)];
             HasLanded = true;

@@ -65,6 +65,7 @@ public sealed partial class RainManager : WeatherManager
     public void SetSplashArg(bool open, int splash_count) => Ground.Set(open, splash_count);
 
     /// <summary>Gusts that tilt the rain, on at first.</summary>
+    /// <param name="open">With false, the rain keeps its present tilt.</param>
     /// <param name="begin_speed">Units per second after a gust; 0 at first.</param>
     /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it well below the speed of the fall.</param>
     /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>

@@ -62,6 +62,7 @@ public sealed partial class SnowManager : WeatherManager
     public void SetGroundSnowArg(bool open, int groundSnow_count) => Ground.Set(open, groundSnow_count);
 
     /// <summary>Gusts that tilt the snow, on at first. After each the wind falls back to 0.</summary>
+    /// <param name="open">With false, the snow keeps its present tilt.</param>
     /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it below the speed of the fall.</param>
     /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>
     /// <param name="totalExistTime">Seconds for which a gust holds; 5 at first.</param>

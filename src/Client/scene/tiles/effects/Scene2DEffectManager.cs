@@ -88,7 +88,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
         material.Set(ShaderManager.ColorIntensityId, b);
     }
 
-    /// <summary>Undoes <see cref="OpenScene2DWaveEffect"/>.</summary>
+    /// <summary>Undoes <see cref="OpenScene2DWaveEffect"/>. A background that scrolled before now stands still.</summary>
     public void ResetSceneBackGroundNormalEffect(string? name)
     {
         if (Scene2DLoadManager.Instance.Backgrounds.GetBackgroundMaterialByName(name) is { } material)
