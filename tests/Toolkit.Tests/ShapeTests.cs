@@ -95,6 +95,21 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
+    public void The_clone_of_a_hidden_quad_gets_its_picture_before_it_is_shown()
+    {
+        var atlas = wall.Atlas(SpriteWall.SpriteData("coin", 0, 0, 8, 8));
+        wall.Game.getAtlas = (_, _, _, _) => atlas;
+        var template = UIPolygon2.Create("shape", wall.Panel, (Vector2[])[new(0, 0), new(0, 9), new(9, 9), new(9, 0)])!;
+        template.GameObject.Active = false;
+        var shape = template.GameObject.Clone(wall.Panel.Transform).Get<UIPolygon2>()!;
+        shape.SetRes("shapes", "coin");
+        shape.GameObject.Active = true;
+        wall.Stage.Step();
+        Assert.Single(wall.QuadsOf(shape));
+        Assert.Same(atlas.texture, shape.mainTexture);
+    }
+
+    [Fact]
     public void A_cloned_polygon_has_its_own_colour_and_lifetime()
     {
         var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;

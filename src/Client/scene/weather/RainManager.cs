@@ -28,7 +28,8 @@ public sealed partial class RainManager : WeatherManager
 
     /// <summary>
     /// Loads the bundle and begins to rain, over the main camera's image, until <see cref="CloseRain"/> or the next change of scene. Ignored
-    /// while it rains or the rain is ending.
+    /// while it rains or the rain is ending. While a script has disabled the main camera, the rain is still seen: disable the camera of the object
+    /// "RainCamera" too.
     /// </summary>
     /// <param name="bundlePath">Below the bundle folder, such as "weather/rain.ebon3d".</param>
     public void OpenRain(string bundlePath)

@@ -25,7 +25,8 @@ public sealed partial class SnowManager : WeatherManager
 
     /// <summary>
     /// Loads the bundle and begins to snow, over the main camera's image, until <see cref="CloseSnow"/> or the next change of scene. It needs
-    /// <see cref="CreateSnowCamera"/> each time. Ignored while it snows or the snow is ending.
+    /// <see cref="CreateSnowCamera"/> each time. Ignored while it snows or the snow is ending. As with
+    /// <see cref="RainManager.OpenRain"/>, the object "SnowCamera" has a camera of its own.
     /// </summary>
     /// <param name="bundlePath">Below the bundle folder, such as "weather/snow.ebon3d".</param>
     public void OpenSnow(string bundlePath)

@@ -10,7 +10,7 @@ namespace Client.Toolkit;
 public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
 {
     /// <summary>Only holds the material. It has no mesh: the panel batches the quad like any other widget's.</summary>
-    MeshRenderer render = null!;
+    MeshRenderer render => field ??= Get<MeshRenderer>()!;
     [Stored] string mAtlasName = "", spriteName = "";
     [Stored] Vector3[] vertex = [];
     Vector2[] uv = [];
@@ -66,7 +66,6 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
     protected override void OnCreated()
     {
         base.OnCreated();
-        render = Get<MeshRenderer>()!;
         uv = new Vector2[vertex.Length];
     }
 
