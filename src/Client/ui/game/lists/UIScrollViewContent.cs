@@ -118,7 +118,12 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         if (dirty) Wrap();   // gives items to the cells that are in view now
     }
 
-    void OnClipMove(UIPanel panel) => dirty = true;
+    void OnClipMove(UIPanel panel)
+    {
+        dirty = true;
+        // A glide moves on after this list's update, and by more than the items beyond the edges would cover.
+        if (springPanel is { Enabled: true, strength: Glide }) Wrap();
+    }
 
     bool IsHorizontal => mScrollView.movement == UIScrollView.Movement.Horizontal;
     /// <summary>The viewport's length along the scroll axis.</summary>
