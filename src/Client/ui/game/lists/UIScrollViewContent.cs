@@ -125,7 +125,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     {
         dirty = true;
         // A glide moves on after this list's update, and by more than the items beyond the edges would cover.
-        if (springPanel is { Enabled: true, strength: Glide }) Wrap();
+        if (springPanel is { Enabled: true, strength: Glide }) OnUpdate();
     }
 
     bool IsHorizontal => mScrollView.movement == UIScrollView.Movement.Horizontal;
