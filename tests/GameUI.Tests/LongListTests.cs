@@ -120,15 +120,27 @@ public sealed class LongListTests : IDisposable
         Assert.InRange(first[1], first[0] - 7, first[0] - 1);
     }
 
+    [Fact]
+    public void A_list_glides_to_its_end_although_rows_shrink_and_grow_on_the_way()
+    {
+        MakeMeasured("UIScrollViewContent.CreateScrollView(place, size, row, 20, 1, template, fill, '', false, false)", "20 + index % 4 * 10");
+        window.Step(4);
+        window.Scripts.Run("list:MoveToMax(false)");
+        window.Step(100);
+        var list = GameObject.Find("UIScrollView")!;
+        var last = ListWindow.Items(list).Last();
+        Assert.Equal(("19", -100f), (last.Name, list.Transform.LocalPosition.Y + last.LocalPosition.Y - 50 / 2));
+    }
+
     /// <summary>A script creates the list, and measures each row when it fills it.</summary>
-    void MakeMeasured(string makeList)
+    void MakeMeasured(string makeList, string height = "50 + index % 3 * 40")
     {
         ListWindow.BindScripts();
         window.Template.Name = "template";
         window.Scripts.Run($$"""
             local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
             local size, row = Vector2.New(300, 200), Vector2.New(300, 40)
-            local function fill(row, index) list:SetCellHeight(index, 50 + index % 3 * 40) end
+            local function fill(row, index) list:SetCellHeight(index, {{height}}) end
             list = {{makeList}}
             """);
     }

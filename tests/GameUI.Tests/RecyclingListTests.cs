@@ -174,6 +174,22 @@ public sealed class RecyclingListTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    public void A_list_that_glides_far_shows_the_rows_that_it_passes(int framesPerSecond)
+    {
+        var list = MakeList(1000);
+        list.MoveTo(500, true);
+        for (int i = 0; i < 2 * framesPerSecond; i++)
+        {
+            window.Step(1, 1.0 / framesPerSecond);
+            int first = (int)(Scrolled(list) / 40);
+            Assert.Contains($" {first} {first + 1} {first + 2} {first + 3} {first + 4}", " " + ListWindow.Rows(list.GameObject));
+        }
+        Assert.Equal(20000, Scrolled(list));
+    }
+
     [Fact]
     public void A_list_that_jumps_and_loses_rows_shows_its_new_end_in_the_same_frame()
     {

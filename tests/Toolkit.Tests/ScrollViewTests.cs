@@ -271,6 +271,28 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal("stopped", heard[^1]);
     }
 
+    [Fact]
+    public void A_quick_turn_of_the_wheel_moves_the_list_as_far_in_the_other_direction_with_a_negative_factor()
+    {
+        screen.MouseTo(0, 0);
+        Assert.Equal(Turn(1), -Turn(-1), tolerance: 1);
+
+        float Turn(float factor)
+        {
+            view.scrollWheelFactor = factor;
+            view.SetDragAmount(0, 0.5f, false);
+            screen.Stage.Step(2);
+            float before = Scrolled;
+            for (int notch = 0; notch < 2; notch++)
+            {
+                screen.Window.Scroll(-1);
+                screen.Stage.Step();
+            }
+            screen.Stage.Step(100);
+            return Scrolled - before;
+        }
+    }
+
     [Theory]
     [InlineData(-3)]
     [InlineData(3)]   // beyond the end, from where it springs back

@@ -42,7 +42,10 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     /// <param name="c_num">The number of cells.</param>
     /// <param name="s_type">0 horizontal, 1 vertical.</param>
     /// <param name="templateObj">A row. It is moved into the list and hidden.</param>
-    /// <param name="updateFunc">Fills an item: called with its object, the cell's index and the components that "dic" names.</param>
+    /// <param name="updateFunc">
+    /// Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give
+    /// a slider or check box its function first and then its value, or that cell's function hears the value.
+    /// </param>
     /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
     /// <param name="isCycle">Accepted for older scripts; it has no effect.</param>
     /// <param name="useCIndex">
@@ -118,7 +121,12 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         if (dirty) Wrap();   // gives items to the cells that are in view now
     }
 
-    void OnClipMove(UIPanel panel) => dirty = true;
+    void OnClipMove(UIPanel panel)
+    {
+        dirty = true;
+        // A glide moves on after this list's update, and by more than the items beyond the edges would cover.
+        if (springPanel is { Enabled: true, strength: Glide }) OnUpdate();
+    }
 
     bool IsHorizontal => mScrollView.movement == UIScrollView.Movement.Horizontal;
     /// <summary>The viewport's length along the scroll axis.</summary>

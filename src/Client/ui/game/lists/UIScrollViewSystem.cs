@@ -62,7 +62,10 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <param name="templateObj">
     /// A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
     /// </param>
-    /// <param name="updateFunc">Fills an item: called with its object, the cell's index and the components that "dic" names.</param>
+    /// <param name="updateFunc">
+    /// Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give
+    /// a slider or check box its function first and then its value, or that cell's function hears the value.
+    /// </param>
     /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
     /// <param name="cameraOrthographicSize">The orthographic size of the UI camera, which is 1.</param>
     public static UIScrollViewSystem Create(GameObject? parent, Vector2 v_size, Vector2 c_size, int c_num, Movement moveMent,

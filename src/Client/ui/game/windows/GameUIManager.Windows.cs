@@ -22,8 +22,9 @@ public sealed partial class GameUIManager
 
     /// <summary>
     /// Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this
-    /// returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while one with this index is
-    /// loading. Afterwards it would open a second one: close the first before.
+    /// returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this
+    /// index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window
+    /// appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha).
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>

@@ -116,7 +116,10 @@ partial class UIScrollView
         if (updateScrollbars) UpdateScrollbars(mDragID == NoTouch);
     }
 
-    /// <summary>Scrolls to the corner that <see cref="contentPivot"/> names. Call it when the content has been filled in.</summary>
+    /// <summary>
+    /// Scrolls to the corner that <see cref="contentPivot"/> names. Call it when the content has been filled in. While the list is hidden it
+    /// does nothing: show the list first.
+    /// </summary>
     public void ResetPosition()
     {
         if (!Running) return;

@@ -173,8 +173,9 @@ partial class UIScrollView
         DisableSpring();
         if (!mShouldMove) isScrolled = mShouldMove = shouldMove;   // a flick that the wheel pushes on stays a flick
         if (!mShouldMove) return;
-        if (mScroll < 0 != delta < 0) mScroll = 0;
-        mScroll += delta * scrollWheelFactor;
+        float push = delta * scrollWheelFactor;
+        if (mScroll < 0 != push < 0) mScroll = 0;
+        mScroll += push;
     }
 
     /// <summary>

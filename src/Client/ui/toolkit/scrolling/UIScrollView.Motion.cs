@@ -44,7 +44,10 @@ partial class UIScrollView
         }
     }
 
-    /// <summary>Call it when the content has changed its size, so that it is measured again.</summary>
+    /// <summary>
+    /// Call it when the content has changed its size, so that it is measured again. If it has become shorter,
+    /// <see cref="RestrictWithinBounds(bool)"/> then brings back what is left.
+    /// </summary>
     public void InvalidateBounds() => mCalculatedBounds = false;
 
     void ReadBounds()

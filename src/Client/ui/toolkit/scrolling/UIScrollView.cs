@@ -36,13 +36,16 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
     /// <summary>Content that has been dragged beyond its end returns.</summary>
     [Stored] public bool restrictWithinPanel = true;
-    /// <summary>Content that is smaller than the viewport cannot be dragged.</summary>
+    /// <summary>Content that is smaller than the viewport cannot be dragged. Otherwise it stays where the player leaves it.</summary>
     [Stored] public bool disableDragIfFits;
     /// <summary>The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.</summary>
     [Stored] public bool smoothDragStart = true;
     /// <summary>Beyond an end the content follows the finger at half its speed.</summary>
     [Stored] public bool iOSDragEmulation = true;
-    /// <summary>How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.</summary>
+    /// <summary>
+    /// How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all. In a horizontal list, a negative one
+    /// shows what is further right when the player turns the wheel as for scrolling down.
+    /// </summary>
     [Stored] public float scrollWheelFactor = 0.25f;
     /// <summary>The higher, the further the content goes on after a flick.</summary>
     [Stored] public float momentumAmount = 35;

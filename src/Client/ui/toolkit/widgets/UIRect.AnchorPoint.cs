@@ -5,7 +5,10 @@ namespace Client.Toolkit;
 
 partial class UIRect
 {
-    /// <summary>The anchor of one side of a rect. After a change, call <see cref="ResetAndUpdateAnchors"/>.</summary>
+    /// <summary>
+    /// The anchor of one side of a rect. After a change, call <see cref="ResetAndUpdateAnchors"/>. For the rect to follow its targets later
+    /// too, set <see cref="anchorType"/> to 2, as <see cref="SetAnchor(GameObject)"/> does.
+    /// </summary>
     public partial class AnchorPoint
     {
         [Stored] public Transform? target;

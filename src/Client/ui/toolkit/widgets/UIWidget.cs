@@ -126,7 +126,10 @@ public partial class UIWidget : UIRect
         }
     }
 
-    /// <summary>From 0, which is invisible, to 1. It also fades the widgets below this one.</summary>
+    /// <summary>
+    /// From 0, which is invisible, to 1. It also fades the widgets below this one. If they were there first, and this one is added to an
+    /// object above them, call <c>widget.GameObject:Broadcast("ParentHasChanged")</c> once.
+    /// </summary>
     public override float alpha
     {
         get => mColor.A;
