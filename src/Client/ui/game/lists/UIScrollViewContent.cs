@@ -121,11 +121,17 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         if (dirty) Wrap();   // gives items to the cells that are in view now
     }
 
+    /// <summary>The rows that a glide has just reached are being filled.</summary>
+    bool fillsGlide;
+
     void OnClipMove(UIPanel panel)
     {
         dirty = true;
+        if (fillsGlide || springPanel is not { Enabled: true, strength: Glide }) return;
         // A glide moves on after this list's update, and by more than the items beyond the edges would cover.
-        if (springPanel is { Enabled: true, strength: Glide }) OnUpdate();
+        fillsGlide = true;   // the callbacks may move the list again
+        OnUpdate();
+        fillsGlide = false;
     }
 
     bool IsHorizontal => mScrollView.movement == UIScrollView.Movement.Horizontal;
