@@ -40,7 +40,7 @@ partial class ModelData
     /// <summary>Until <see cref="ResumeAnimation"/> or the next animation.</summary>
     public void PauseAnimation() => Animation.Driver.PauseAnimation();
     public void ResumeAnimation() => Animation.Driver.ResumeAnimation();
-    /// <summary>Lasts until another animation is played, and ends a pause. A GPU-skinned model has only one speed.</summary>
+    /// <summary>Lasts until <see cref="SetAnimation"/> plays another animation, and ends a pause. A GPU-skinned model has only one speed.</summary>
     /// <param name="speed">1 is normal.</param>
     public void SetAnimationSpeed(float speed) => Animation.Driver.SetAnimationSpeed(speed);
     /// <inheritdoc cref="AnimManager.GetAnimateLength"/>
