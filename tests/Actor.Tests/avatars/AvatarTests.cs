@@ -220,21 +220,6 @@ public class AvatarTests
         Near(Angles.FromEuler(new(0, heading, 0)), hero.GetRootObj()!.Transform.Rotation);
     });
 
-    [Theory]
-    [InlineData("")]
-    [InlineData("a:Destroy(true) m:SetPosition(0, 0, 0)")]
-    [InlineData("m:BindMount(horse, Vector3.zero)")]
-    public void A_model_that_the_player_has_turned_looks_where_a_script_tells_it_to(string before) => ModelGame.Play(game =>
-    {
-        var hero = game.OpenPortraits();
-        game.Arrive("horse", "horse");
-        game.Run("m:SmoothDir(90) a = show(m, left)");
-        game.Step(10);
-        game.Run($"a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(60, 0)) {before} m:SmoothDir(90)");
-        game.Step(10);
-        Near(Angles.FromEuler(new(0, 90, 0)), hero.GetRootObj()!.Transform.Rotation);
-    });
-
     [Fact]
     public void The_next_user_of_a_destroyed_model_is_not_touched() => ModelGame.Play(static game =>
     {

@@ -151,10 +151,10 @@ public sealed class MyAvatar
         mCanRotate = pressed;
     }
 
-    /// <summary>One degree for each screen pixel dragged sideways, until <see cref="ModelData.SmoothDir(float)"/> turns the model again.</summary>
+    /// <summary>One degree for each screen pixel dragged sideways.</summary>
     public void OnDrag(GameObject? go, Vector2 delta)
     {
-        if (mCanRotate && Shown is not null) Model!.Placement.TurnByHand(-delta.X);
+        if (mCanRotate && Shown is not null) Model!.SetRotateZ(-delta.X);
     }
 
     // Display modes. They share one material, so each replaces the others.

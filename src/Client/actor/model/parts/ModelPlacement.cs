@@ -30,8 +30,7 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>What the model has done to its object's rotation.</summary>
     /// <param name="Heading">By how many degrees it has turned the object to the heading; a rider's, by how many he has turned on his mount.</param>
     /// <param name="Upright">After a dismount, the rotation as the mount was turned, with any tilt that scripts gave that; otherwise null.</param>
-    /// <param name="ByHand">By how many degrees the player has turned it in a portrait since the last turn to a heading.</param>
-    readonly record struct Turns(float Heading, Quaternion? Upright, float ByHand);
+    readonly record struct Turns(float Heading, Quaternion? Upright);
 
     Turns turns;
     /// <summary>The object's rotation after them.</summary>
@@ -160,7 +159,6 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
-        TurnTarget.CountTurnByHand();
         if (model.Mounts.Mount is { Placement: var mount })
         {
             // It may have turned by itself, or be doing so.
@@ -233,22 +231,6 @@ sealed class ModelPlacement(ModelData model)
     public void Rotate(Vector3 axis, float angle, Space space)
     {
         if (Own is not null) TurnTarget.RotateObject(axis, angle, space);
-    }
-
-    /// <summary>For a player who drags a portrait. The next turn to a heading undoes it.</summary>
-    public void TurnByHand(float angle)
-    {
-        Rotate(Vector3.UnitY, angle, Space.World);
-        var turned = TurnTarget;
-        turned.ObjectTurns = turned.ObjectTurns with { ByHand = turned.ObjectTurns.ByHand + angle };
-    }
-
-    void CountTurnByHand()
-    {
-        var done = ObjectTurns;
-        if (done.ByHand == 0) return;
-        mOrg += done.ByHand;
-        ObjectTurns = done with { Heading = done.Heading + done.ByHand, ByHand = 0 };
     }
 
     public void SetEulerAngles(Vector3 angles)
