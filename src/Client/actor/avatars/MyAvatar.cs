@@ -120,7 +120,10 @@ public sealed class MyAvatar
     // The sprite
 
     /// <summary>Sizes the sprite and makes it touchable. It shows the avatar after <see cref="CreateAvatarPreview"/>.</summary>
-    /// <param name="isDrag">Dragging turns the model. This replaces the listener's native press and drag handlers.</param>
+    /// <param name="isDrag">
+    /// Dragging turns the model. This replaces the listener's native press and drag handlers. The model's <c>SetRotateByEuler(Vector3.zero)</c>
+    /// and then <c>RefreshDir()</c> undo the player's turns: call them before <see cref="ModelData.SmoothDir(float)"/>, or the heading is wrong.
+    /// </param>
     public UIAtlas? SetUiSprite(UISprite? uiSprite, bool isDrag)
     {
         if (uiSprite == null)

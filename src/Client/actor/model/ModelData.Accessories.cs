@@ -24,6 +24,7 @@ partial class ModelData
     /// <summary>Removes an effect of any type.</summary>
     public bool RemoveStaticFx(AttachedFX? fx) => AttachedFx.Remove(fx);
     public void RemoveAllAttachedFX() => AttachedFx.RemoveAll();
+    /// <summary>Hides or shows the effects that it has now, not those that are attached later.</summary>
     public void HideAllAttachedFx(bool hide) => AttachedFx.Hide(hide);
     [HideFromLua] public IReadOnlyList<AttachedFX> GetCurrentAnimList() => AttachedFx.CurrentAnim;
     [HideFromLua] public IReadOnlyList<AttachedFX> GetPlayOnceFxList() => AttachedFx.PlayOnce;
@@ -31,7 +32,8 @@ partial class ModelData
 
     /// <summary>
     /// Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which
-    /// may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model.
+    /// may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model. A rider's rises
+    /// with him: close it when he mounts, and open the mount's.
     /// </summary>
     public bool OpenCircleShadow(bool flag) => Accessories.Shadow.Open(flag);
     /// <summary>Call it after each <see cref="OpenCircleShadow"/>, which puts the shadow back to 0.15 below the feet.</summary>
@@ -71,7 +73,10 @@ partial class ModelData
     public void FlashHighLightOff() => Accessories.FlashHighLightOff();
 
     float IGhostModel.Tilt => AdjustAngleFor2D;
-    /// <summary>Leaves fading copies of a skinned model along its path, until <see cref="CloseMotionGhost"/>.</summary>
+    /// <summary>
+    /// Leaves fading copies of a skinned model along its path, until <see cref="CloseMotionGhost"/>. They cover a model that stands still, so
+    /// close it at the end of the move.
+    /// </summary>
     /// <param name="useSoulModel">Draws the copies with the shader "J/ModelEffect/SoulModel".</param>
     /// <param name="color">The copies' colour, and the alpha that they start with.</param>
     /// <param name="sampleTime">Seconds between two copies, such as 0.03.</param>

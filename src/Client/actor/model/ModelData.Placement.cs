@@ -77,12 +77,16 @@ partial class ModelData
     /// <summary>
     /// Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: <see cref="SetLocalRotate"/> with
     /// <c>Vector3.zero</c> lays it along the bone. It takes the layer of the other model and keeps it, until
-    /// <see cref="SetLayer"/> gives it its own again. False without that bone, or while one of the two has no real object.
+    /// <see cref="SetLayer"/> gives it its own again. It keeps its size, and then grows and shrinks with the other model. False without
+    /// that bone, or while one of the two has no real object.
     /// </summary>
     /// <param name="mode">Only its bone and its offset count.</param>
     /// <param name="model">The one that carries it.</param>
     public bool BindModel(FxStickMode? mode, ModelData? model) => Mounts.BindModel(mode, model);
-    /// <summary>It returns to the position that it was given itself.</summary>
+    /// <summary>
+    /// It returns to the position that it was given itself, but leans as the bone did: <see cref="SetRotateByEuler"/> with
+    /// <c>Vector3.zero</c> and then <see cref="RefreshDir"/> let it stand upright in its own heading.
+    /// </summary>
     public void UnBindModel() => Mounts.UnBindModel();
     /// <summary>
     /// Hangs a scene object on one of the model's bones. It keeps its rotation in the world, and is destroyed with the model. False without

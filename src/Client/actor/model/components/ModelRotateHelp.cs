@@ -5,7 +5,8 @@ namespace Client.Actor;
 
 /// <summary>
 /// Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name:
-/// <c>model:AddComponent("ModelRotateHelp", false)</c>.
+/// <c>model:AddComponent("ModelRotateHelp", false)</c>. Afterwards, <c>model:SetRotateByEuler(Vector3.zero) model:RefreshDir()</c> lets the
+/// model look along its heading again.
 /// </summary>
 public sealed partial class ModelRotateHelp : ScriptBehaviour
 {

@@ -201,8 +201,8 @@ sealed class ModelPlacement(ModelData model)
     }
 
     /// <summary>
-    /// Call it after a script has set the object's angles: headings are then measured from them, and the model looks along its heading again.
-    /// Otherwise <see cref="ModelData.SmoothDir(float)"/> ends at a wrong one.
+    /// Call it after a script has set the object's angles to ones without a heading, such as <c>Vector3.zero</c>: the model then looks along
+    /// its own heading again. Otherwise <see cref="ModelData.SmoothDir(float)"/> ends at a wrong one.
     /// </summary>
     public void RefreshDir()
     {
