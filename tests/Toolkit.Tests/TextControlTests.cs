@@ -36,6 +36,25 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Theory]
+    [InlineData(16, "", "sells a sword")]   // an empty label has the dynamic font
+    [InlineData(22, "hello", "žluť")]
+    public void The_lines_of_a_chat_fit_in_the_font_that_shows_them(int size, string first, string last)
+    {
+        for (int width = 180; width < 240; width++)
+        {
+            var label = wall.Label("", size);
+            label.overflowMethod = UILabel.Overflow.ClampContent;
+            label.SetDimensions(width, 300);
+            var list = label.GameObject.Add<UITextList>();
+            wall.Stage.Step();
+            if (first.Length > 0) list.Add(first);
+            list.Add("the quick brown fox jumps over lazy dogs and sells an iron sword for two hundred gold");
+            list.Add(last);
+            Assert.Equal(label.text, label.processedText);
+        }
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(2)]
     public void An_input_shows_a_value_that_was_set_before_its_label_unchanged(int framesWithoutLabel)

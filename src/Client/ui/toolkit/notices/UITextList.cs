@@ -106,9 +106,14 @@ public sealed partial class UITextList : ScriptBehaviour
     {
         if (!isValid) return;
         wrappedFor = LayoutOf(textLabel!);
+        WrapAll();
+        UpdateVisibleText();
+    }
+
+    void WrapAll()
+    {
         mTotalLines = 0;
         foreach (var paragraph in mParagraphs) Wrap(paragraph);
-        UpdateVisibleText();
     }
 
     void Wrap(Paragraph paragraph)
@@ -123,6 +128,19 @@ public sealed partial class UITextList : ScriptBehaviour
     public void UpdateVisibleText()
     {
         if (!isValid) return;
+        var font = textLabel!.ambigiousFont;
+        textLabel.text = VisibleText();
+        if (textLabel.ambigiousFont != font)
+        {
+            // These lines need the label's other font, in which they end elsewhere.
+            WrapAll();
+            textLabel.text = VisibleText();
+        }
+        ShowOnScrollBar();
+    }
+
+    string VisibleText()
+    {
         int skipped = FirstLine, left = VisibleLines;
         var shown = new System.Text.StringBuilder();
         foreach (var paragraph in mParagraphs)
@@ -133,8 +151,7 @@ public sealed partial class UITextList : ScriptBehaviour
                 if (shown.Length > 0) shown.Append('\n');
                 shown.Append(line);
             }
-        textLabel!.text = shown.ToString();
-        ShowOnScrollBar();
+        return shown.ToString();
     }
 
     void ShowOnScrollBar()
