@@ -54,6 +54,23 @@ public sealed class TextControlTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_text_is_typed_in_the_font_that_it_has_at_its_end()
+    {
+        var label = wall.Label("brown žluť");
+        var writer = label.GameObject.Add<TypewriterEffect>();
+        wall.Stage.Step(10);
+        Assert.True(writer.isActive && label.bitmapFont is null);
+        label.text = "brown fox";
+        wall.Stage.Step(10);
+        Assert.True(writer.isActive && label.bitmapFont is not null);
+        label.text = "žluť";
+        wall.Stage.Step(10);
+        label.text = "fox";
+        writer.Finish();
+        Assert.NotNull(label.bitmapFont);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(2)]

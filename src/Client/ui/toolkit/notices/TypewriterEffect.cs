@@ -56,6 +56,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         mActive = false;
         TakeText();
         written = Label.text = given;
+        Label.typedText = "";
         fading.Clear();
         if (scrollView != null) scrollView.UpdatePosition();
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onFinished);
@@ -70,6 +71,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (TakeText() || mReset)
         {
             mReset = false;
+            Label.typedText = given;
             // The whole text is wrapped first, so that no half-typed word jumps to the next line.
             if (!Label.Wrap(given, out mFullText)) mFullText = given;
             mCurrentOffset = 0;

@@ -31,6 +31,16 @@ public partial class UILabel
     /// <summary>The dynamic font while the label is enabled. Nothing reads it.</summary>
     Font? mActiveTTF;
     AutoChangeFontInfo autoChangeFontInfo;
+    /// <summary>The whole of a text that is shown character by character, so that all of it has one font.</summary>
+    internal string typedText
+    {
+        get;
+        set
+        {
+            field = value;
+            AutoChangeFont(true);
+        }
+    } = "";
 
     internal static void ReadSettings()
     {
@@ -272,7 +282,7 @@ public partial class UILabel
         autoChangeFontInfo = now;
 
         // Without a dynamic font a missing character is left out; the rest of the text stays.
-        bool usesSdf = HasAllCharacters(sdfFont, mText) || typeFont == null;
+        bool usesSdf = HasAllCharacters(sdfFont, mText) && HasAllCharacters(sdfFont, typedText) || typeFont == null;
         bUseBitmapFont = usesSdf;
         // Any font of that kind will do: one that a script has given the label stays.
         bool isInUse = usesSdf ? mFont != null : mTrueTypeFont != null;
