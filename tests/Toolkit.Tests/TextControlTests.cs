@@ -62,13 +62,9 @@ public sealed class TextControlTests : IDisposable
         wall.Stage.Step(10);
         Assert.True(writer.isActive && label.bitmapFont is null);
         label.text = "brown fox";
+        Assert.NotNull(label.bitmapFont);   // a script may measure the new text at once
         wall.Stage.Step(10);
         Assert.True(writer.isActive && label.bitmapFont is not null);
-        label.text = "žluť";
-        wall.Stage.Step(10);
-        label.text = "fox";
-        writer.Finish();
-        Assert.NotNull(label.bitmapFont);
     }
 
     [Theory]

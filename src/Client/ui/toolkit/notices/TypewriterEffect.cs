@@ -56,7 +56,6 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         mActive = false;
         TakeText();
         written = Label.text = given;
-        Label.typedText = "";
         fading.Clear();
         if (scrollView != null) scrollView.UpdatePosition();
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onFinished);
@@ -71,7 +70,6 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (TakeText() || mReset)
         {
             mReset = false;
-            Label.typedText = given;
             // The whole text is wrapped first, so that no half-typed word jumps to the next line.
             if (!Label.Wrap(given, out mFullText)) mFullText = given;
             mCurrentOffset = 0;
@@ -125,7 +123,8 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (fading.Count > 0) text.Append("[FF]");
         // The rest of the text is laid out but transparent.
         if (keepFullDimensions && Label.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
-        written = Label.text = text.ToString();
+        written = text.ToString();
+        Label.ShowPart(written, given);
         if (scrollView != null) scrollView.UpdatePosition();
     }
 }
