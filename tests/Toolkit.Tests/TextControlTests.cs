@@ -50,7 +50,29 @@ public sealed class TextControlTests : IDisposable
             if (first.Length > 0) list.Add(first);
             list.Add("the quick brown fox jumps over lazy dogs and sells an iron sword for two hundred gold");
             list.Add(last);
+            wall.Stage.Step();
             Assert.Equal(label.text, label.processedText);
+        }
+    }
+
+    [Fact]
+    public void The_lines_of_a_chat_in_several_languages_fit_wherever_it_is_scrolled()
+    {
+        string[] words = "the quick brown fox jumps over lazy dogs and sells an iron sword for two hundred gold".Split(' ');
+        for (int width = 200; width < 320; width += 10)
+        {
+            var label = wall.Label("", 18);
+            label.overflowMethod = UILabel.Overflow.ClampContent;
+            label.SetDimensions(width, 150);
+            var list = label.GameObject.Add<UITextList>();
+            list.style = UITextList.Style.Chat;
+            for (int i = 0; i < 60; i++) list.Add(string.Join(' ', words[(i % 6)..(i * 7 % 10 + 7)]) + (i % 5 == 0 ? " žluť" : ""));
+            for (float place = 1; place >= 0; place -= 0.01f)
+            {
+                list.scrollValue = place;
+                wall.Stage.Step();
+                Assert.Equal(label.text, label.processedText);
+            }
         }
     }
 

@@ -29,7 +29,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     readonly Queue<Paragraph> mParagraphs = new();
     int mTotalLines;
-    /// <summary>The label's layout settings for which the lines were wrapped.</summary>
+    /// <summary>The label's layout settings for which the lines were wrapped. None after a text that has changed the label's font.</summary>
     (int Width, int Height, int FontSize, float SpacingX, float SpacingY) wrappedFor;
     float mScroll;
 
@@ -105,15 +105,19 @@ public sealed partial class UITextList : ScriptBehaviour
     public void Rebuild()
     {
         if (!isValid) return;
-        wrappedFor = LayoutOf(textLabel!);
         WrapAll();
-        UpdateVisibleText();
+        if (wrappedFor == default) WrapAll();   // the first has changed the label's font
+        // If that has changed it back, it would change for ever. The letters of the dynamic font are wider, so its lines fit in both.
+        if (wrappedFor == default && textLabel!.bitmapFont == null) WrapAll();
+        wrappedFor = LayoutOf(textLabel!);
     }
 
     void WrapAll()
     {
+        wrappedFor = LayoutOf(textLabel!);
         mTotalLines = 0;
         foreach (var paragraph in mParagraphs) Wrap(paragraph);
+        UpdateVisibleText();
     }
 
     void Wrap(Paragraph paragraph)
@@ -128,19 +132,6 @@ public sealed partial class UITextList : ScriptBehaviour
     public void UpdateVisibleText()
     {
         if (!isValid) return;
-        var font = textLabel!.ambigiousFont;
-        textLabel.text = VisibleText();
-        if (textLabel.ambigiousFont != font)
-        {
-            // These lines need the label's other font, in which they end elsewhere.
-            WrapAll();
-            textLabel.text = VisibleText();
-        }
-        ShowOnScrollBar();
-    }
-
-    string VisibleText()
-    {
         int skipped = FirstLine, left = VisibleLines;
         var shown = new System.Text.StringBuilder();
         foreach (var paragraph in mParagraphs)
@@ -151,7 +142,10 @@ public sealed partial class UITextList : ScriptBehaviour
                 if (shown.Length > 0) shown.Append('\n');
                 shown.Append(line);
             }
-        return shown.ToString();
+        var font = textLabel!.ambigiousFont;
+        textLabel.text = shown.ToString();
+        if (textLabel.ambigiousFont != font) wrappedFor = default;   // the next update wraps the lines again
+        ShowOnScrollBar();
     }
 
     void ShowOnScrollBar()
