@@ -36,6 +36,60 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Theory]
+    [InlineData(16, "", "sells a sword")]   // an empty label has the dynamic font
+    [InlineData(22, "hello", "žluť")]
+    public void The_lines_of_a_chat_fit_in_the_font_that_shows_them(int size, string first, string last)
+    {
+        for (int width = 180; width < 240; width++)
+        {
+            var label = wall.Label("", size);
+            label.overflowMethod = UILabel.Overflow.ClampContent;
+            label.SetDimensions(width, 300);
+            var list = label.GameObject.Add<UITextList>();
+            wall.Stage.Step();
+            if (first.Length > 0) list.Add(first);
+            list.Add("the quick brown fox jumps over lazy dogs and sells an iron sword for two hundred gold");
+            list.Add(last);
+            wall.Stage.Step();
+            Assert.Equal(label.text, label.processedText);
+        }
+    }
+
+    [Fact]
+    public void The_lines_of_a_chat_in_several_languages_fit_wherever_it_is_scrolled()
+    {
+        string[] words = "the quick brown fox jumps over lazy dogs and sells an iron sword for two hundred gold".Split(' ');
+        for (int width = 200; width < 320; width += 10)
+        {
+            var label = wall.Label("", 18);
+            label.overflowMethod = UILabel.Overflow.ClampContent;
+            label.SetDimensions(width, 150);
+            var list = label.GameObject.Add<UITextList>();
+            list.style = UITextList.Style.Chat;
+            for (int i = 0; i < 60; i++) list.Add(string.Join(' ', words[(i % 6)..(i * 7 % 10 + 7)]) + (i % 5 == 0 ? " žluť" : ""));
+            for (float place = 1; place >= 0; place -= 0.01f)
+            {
+                list.scrollValue = place;
+                wall.Stage.Step();
+                Assert.Equal(label.text, label.processedText);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_text_is_typed_in_the_font_that_it_has_at_its_end()
+    {
+        var label = wall.Label("brown žluť");
+        var writer = label.GameObject.Add<TypewriterEffect>();
+        wall.Stage.Step(10);
+        Assert.True(writer.isActive && label.bitmapFont is null);
+        label.text = "brown fox";
+        Assert.NotNull(label.bitmapFont);   // a script may measure the new text at once
+        wall.Stage.Step(10);
+        Assert.True(writer.isActive && label.bitmapFont is not null);
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(2)]
     public void An_input_shows_a_value_that_was_set_before_its_label_unchanged(int framesWithoutLabel)

@@ -372,12 +372,13 @@ public sealed class TextInputTests : IDisposable
     [InlineData("component")]
     [InlineData("object")]
     [InlineData("tapped while disabled")]
-    public void A_field_that_is_enabled_again_takes_the_next_tap(string disabled)
+    public void A_disabled_field_takes_no_keys_and_when_it_is_enabled_again_the_next_tap(string disabled)
     {
         Select();
         if (disabled == "object") input.GameObject.Active = false;
         else input.Enabled = false;
         if (disabled == "tapped while disabled") Select();
+        Assert.False(UICamera.inputHasFocus);
         input.GameObject.Active = true;
         input.Enabled = true;
         Assert.False(UICamera.inputHasFocus);

@@ -117,7 +117,7 @@ partial class UICamera
         if (!isFromKey) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
         var left = mSelected.OrNull();
         mSelected = go.OrNull();
-        mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is not null;
+        mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is { Enabled: true };
         if (mSelected?.Get<UIKeyNavigation>() is not null) controllerNavigationObject = mSelected;
         if (left is not null) NotifySelected(left, false);
         if (ReferenceEquals(go, mSelected) && go != null) NotifySelected(go, true);   // the deselected object may have selected another

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves the selection between controls with keys or a controller. Each of the controls needs one.</summary>
+/// <summary>
+/// Moves the selection between controls with keys or a controller. Each of the controls needs one. The keys also lead to controls behind an
+/// open window: disable the components there until it closes.
+/// </summary>
 public partial class UIKeyNavigation : ScriptBehaviour
 {
     /// <summary>Limits the automatic search for neighbours by position. Explicit links always take precedence.</summary>
@@ -17,6 +20,10 @@ public partial class UIKeyNavigation : ScriptBehaviour
     /// <summary>Selected after a click.</summary>
     [Stored] public GameObject? onClick;
     [Stored] public GameObject? onTab;
+    /// <summary>
+    /// Selects the control each time it appears. If the selected control is hidden, the keys lead nowhere until another one is selected, with
+    /// <see cref="UICamera.selectedObject"/>.
+    /// </summary>
     [Stored] public bool startsSelected;
 
     bool mStarted;

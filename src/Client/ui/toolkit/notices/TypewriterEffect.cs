@@ -123,7 +123,8 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (fading.Count > 0) text.Append("[FF]");
         // The rest of the text is laid out but transparent.
         if (keepFullDimensions && Label.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
-        written = Label.text = text.ToString();
+        written = text.ToString();
+        Label.ShowPart(written, given);
         if (scrollView != null) scrollView.UpdatePosition();
     }
 }

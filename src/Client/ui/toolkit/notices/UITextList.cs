@@ -29,7 +29,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     readonly Queue<Paragraph> mParagraphs = new();
     int mTotalLines;
-    /// <summary>The label's layout settings for which the lines were wrapped.</summary>
+    /// <summary>The label's layout settings for which the lines were wrapped. None after a text that has changed the label's font.</summary>
     (int Width, int Height, int FontSize, float SpacingX, float SpacingY) wrappedFor;
     float mScroll;
 
@@ -105,6 +105,15 @@ public sealed partial class UITextList : ScriptBehaviour
     public void Rebuild()
     {
         if (!isValid) return;
+        WrapAll();
+        if (wrappedFor == default) WrapAll();   // the first has changed the label's font
+        // If that has changed it back, it would change for ever. The letters of the dynamic font are wider, so its lines fit in both.
+        if (wrappedFor == default && textLabel!.bitmapFont == null) WrapAll();
+        wrappedFor = LayoutOf(textLabel!);
+    }
+
+    void WrapAll()
+    {
         wrappedFor = LayoutOf(textLabel!);
         mTotalLines = 0;
         foreach (var paragraph in mParagraphs) Wrap(paragraph);
@@ -133,7 +142,9 @@ public sealed partial class UITextList : ScriptBehaviour
                 if (shown.Length > 0) shown.Append('\n');
                 shown.Append(line);
             }
-        textLabel!.text = shown.ToString();
+        var font = textLabel!.ambigiousFont;
+        textLabel.text = shown.ToString();
+        if (textLabel.ambigiousFont != font) wrappedFor = default;   // the next update wraps the lines again
         ShowOnScrollBar();
     }
 

@@ -31,6 +31,7 @@ public partial class UILabel
     /// <summary>The dynamic font while the label is enabled. Nothing reads it.</summary>
     Font? mActiveTTF;
     AutoChangeFontInfo autoChangeFontInfo;
+    (string Part, string Whole) typed;
 
     internal static void ReadSettings()
     {
@@ -272,7 +273,7 @@ public partial class UILabel
         autoChangeFontInfo = now;
 
         // Without a dynamic font a missing character is left out; the rest of the text stays.
-        bool usesSdf = HasAllCharacters(sdfFont, mText) || typeFont == null;
+        bool usesSdf = HasAllCharacters(sdfFont, mText == typed.Part ? typed.Whole : mText) || typeFont == null;
         bUseBitmapFont = usesSdf;
         // Any font of that kind will do: one that a script has given the label stays.
         bool isInUse = usesSdf ? mFont != null : mTrueTypeFont != null;
@@ -284,6 +285,13 @@ public partial class UILabel
         MarkAsChanged();
         RebindPanel();
         return true;
+    }
+
+    /// <summary>Shows a part of a text, in the font that the whole text needs.</summary>
+    internal void ShowPart(string part, string whole)
+    {
+        typed = (part, whole);
+        text = part;
     }
 
     static bool HasAllCharacters(UIFont font, string text)
