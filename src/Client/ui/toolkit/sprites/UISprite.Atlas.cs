@@ -173,6 +173,7 @@ partial class UISprite : IAtlasUser
         mAtlas = null;   // the property ignores a sprite that is being destroyed
         if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         hasRefAtlas = false;
+        mAtlasName = "";   // otherwise it would be requested again when the sprite is shown
         resLoadCallback = null;
         Answer();
     }
