@@ -42,7 +42,8 @@ public partial class UISprite : UIBasicSprite
 
     /// <summary>
     /// Its name in the atlas. A new <see cref="AtlasName"/> empties it. An empty name shows the atlas's first sprite: <see cref="Clear"/> takes
-    /// the picture away.
+    /// the picture away. Another picture of the same atlas keeps the size of the first until the sprite is hidden and shown: call
+    /// <see cref="MakePixelPerfect"/> after each change, or turn <see cref="PerfectAfterLoad"/> off.
     /// </summary>
     public string spriteName
     {
