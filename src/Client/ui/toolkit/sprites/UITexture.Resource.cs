@@ -22,6 +22,8 @@ partial class UITexture
 
     /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
+    /// <summary>Gives an object a reference to the icon that has this texture, if one has.</summary>
+    internal static Action<GameObject, Texture>? addResRefDelegate;
 
     /// <summary>
     /// Called without arguments when the icon has arrived or, if its bundle is missing, that of UIResourceManager.PreloadDefaultIcon. Not for an
@@ -54,6 +56,7 @@ partial class UITexture
         {
             var picture = value is null ? null : value == mainTexture ? shown.Picture : new Picture(value);
             Show(picture, BeginLoad());
+            if (value is not null) addResRefDelegate?.Invoke(GameObject, value);   // it may be another widget's icon
         }
     }
 
