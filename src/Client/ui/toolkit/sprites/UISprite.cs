@@ -26,7 +26,10 @@ public partial class UISprite : UIBasicSprite
 
     internal override WidgetType widgetType => WidgetType.Sprite;
 
-    /// <summary>Null until the atlas that <see cref="AtlasName"/> names has loaded.</summary>
+    /// <summary>
+    /// Null until the atlas that <see cref="AtlasName"/> names has loaded. For another sprite's picture, set that name too: an atlas that no
+    /// sprite names is unloaded.
+    /// </summary>
     public UIAtlas? atlas
     {
         get => mAtlas.OrNull();

@@ -48,7 +48,10 @@ partial class UITexture
     /// <summary>The atlas of the widget's icon. Clearing it has the effect of clearing <see cref="useDynamicAtlas"/>.</summary>
     public DynamicAtlas? dynamicAtlas { get => shown.Picture?.Atlas; set { if (value == null) useDynamicAtlas = false; } }
 
-    /// <summary>Shows a texture in place of the icon. Null while there is none.</summary>
+    /// <summary>
+    /// Shows a texture in place of the icon. Null while there is none. For a dynamic icon of another widget, call <see cref="ChangeSprite"/>
+    /// with its names: its texture may hold other icons too.
+    /// </summary>
     public override Texture? mainTexture
     {
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
