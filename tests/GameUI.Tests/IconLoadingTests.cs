@@ -64,7 +64,12 @@ public sealed class IconLoadingTests : IDisposable
         EngineObject.DestroyNow(slot.GameObject);
         game.Service.TryUnloadUIResouce(true);
         Assert.Same(sword, bar.mainTexture);
-        bar.ChangeSprite("bow", "items");
+
+        var copy = bar.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!;
+        EngineObject.DestroyNow(bar.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Same(sword, copy.mainTexture);
+        copy.ChangeSprite("bow", "items");
         game.Service.TryUnloadUIResouce(true);
         Assert.True(sword == null);
     }

@@ -133,6 +133,7 @@ partial class UITexture
         hasJoined = true;
         shown.Picture?.Join(this);
         Show(shown.Picture, shown.Call);   // without a picture, the texture of its material
+        if (HasPicture) addResRefDelegate?.Invoke(GameObject, shown.Picture!.Texture);   // a copy of a widget with another's icon
         if (NeedsProcessing) Redraw();
     }
 
