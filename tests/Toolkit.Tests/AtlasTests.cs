@@ -91,7 +91,7 @@ public sealed class AtlasTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_cleared_sprite_stays_empty_when_it_is_shown_again_or_copied(bool hasLoaded)
+    public void A_cleared_sprite_stays_empty_when_it_is_shown_again_or_copied_until_it_has_a_new_name(bool hasLoaded)
     {
         Load("shapes");
         var sprite = UISprite.Create("icon", wall.Panel, "shapes", "coin")!;
@@ -101,7 +101,8 @@ public sealed class AtlasTests : IDisposable
         sprite.GameObject.Active = true;
         Assert.Empty(wall.QuadsOf(sprite));
         Assert.Empty(wall.QuadsOf(sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!));
-        sprite.AtlasName = "shapes";
+        sprite.Clear();
+        sprite.spriteName = "gem";
         Assert.Single(wall.QuadsOf(sprite));
     }
 

@@ -51,7 +51,16 @@ public partial class UISprite : UIBasicSprite
     public string spriteName
     {
         get => mSpriteName;
-        set { if (Set(ref mSpriteName, value ?? "")) ForgetSprite(); }
+        set
+        {
+            bool isCleared = mAtlasName.Length == 0 && atlas is null;
+            if (isCleared && !string.IsNullOrEmpty(value))
+            {
+                mAtlasName = lastAtlas;
+                dirty = true;
+            }
+            if (Set(ref mSpriteName, value ?? "")) ForgetSprite();
+        }
     }
 
     /// <summary>Whether the atlas has the sprite.</summary>
