@@ -50,6 +50,30 @@ public sealed class IconLoadingTests : IDisposable
         Assert.True(picture == null);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_icon_that_a_script_gives_to_another_widget_stays_for_it(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.PackIcons("items", "sword", "bow");
+        var (slot, bar) = (Awaited("items", "sword"), UITexture.Create(game.Panel));
+        game.StepUntil(() => slot.mainTexture is not null);
+        var sword = slot.mainTexture!;
+        bar.mainTexture = sword;
+        EngineObject.DestroyNow(slot.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Same(sword, bar.mainTexture);
+
+        var copy = bar.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!;
+        EngineObject.DestroyNow(bar.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Same(sword, copy.mainTexture);
+        copy.ChangeSprite("bow", "items");
+        game.Service.TryUnloadUIResouce(true);
+        Assert.True(sword == null);
+    }
+
     /// <summary>Where an icon wraps, its lower edge shows as a line above the upper one.</summary>
     [Theory]
     [InlineData(0, 0, 1, 1, false)]

@@ -63,6 +63,7 @@ public sealed class PuppetTests : IDisposable
 
         scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
         Assert.Equal(2, Heard);
+        Assert.Equal(2, LiveObjects.GameObjects().Count(static one => one.Name == "fox(Clone)"));   // or the third would be drawn unplaced
         game.Step();
         Assert.Equal(3, Heard);
 

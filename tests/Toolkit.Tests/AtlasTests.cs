@@ -88,6 +88,24 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal(Vector3.One, sprite.Transform.LocalScale);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_cleared_sprite_stays_empty_when_it_is_shown_again_or_copied_until_it_has_a_new_name(bool hasLoaded)
+    {
+        Load("shapes");
+        var sprite = UISprite.Create("icon", wall.Panel, "shapes", "coin")!;
+        if (hasLoaded) wall.Stage.Step();
+        sprite.Clear();
+        sprite.GameObject.Active = false;
+        sprite.GameObject.Active = true;
+        Assert.Empty(wall.QuadsOf(sprite));
+        Assert.Empty(wall.QuadsOf(sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!));
+        sprite.Clear();
+        sprite.spriteName = "gem";
+        Assert.Single(wall.QuadsOf(sprite));
+    }
+
     [Fact]
     public void An_atlas_that_loads_too_late_is_ignored()
     {

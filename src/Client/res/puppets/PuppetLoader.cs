@@ -31,17 +31,18 @@ public static partial class PuppetLoader
         if (puppetCache.TryGetValue(puppetName, out var known))
         {
             known.time = Time.RealNow;
-            Routines.Start(CallbackLater(known.puppet.Clone(), callback));
+            Routines.Start(CallbackLater(puppetName, callback));
         }
         else if (pendingRequests is not null) pendingRequests.Add((puppetName, callback));
         else LoadBundles(puppetName, callback);
     }
 
-    /// <summary>Calls back at the end of this frame.</summary>
-    static IEnumerator<Wait?> CallbackLater(GameObject puppet, LuaFunction callback)
+    /// <summary>Calls back at the end of this frame. The puppet is made then, or it would be drawn before the script has placed it.</summary>
+    static IEnumerator<Wait?> CallbackLater(string puppetName, LuaFunction callback)
     {
         yield return Wait.EndOfFrame;
-        Deliver(puppet, callback);
+        if (puppetCache.TryGetValue(puppetName, out var known)) Deliver(known.puppet.Clone(), callback);
+        else LoadPuppet(puppetName, callback);
     }
 
     static void Deliver(GameObject puppet, LuaFunction callback)

@@ -146,7 +146,6 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
                 var icon = UITextures.DecodeNow(image, lossless);
                 DestroyNow(image);
                 if (icon is null) return false;
-                icon.Name = iconName;
                 Show(t, t.IconCall, key, Store(key, icon));
             }
         }
@@ -175,6 +174,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     Picture Store(string key, Texture icon)
     {
         references.AddResRefMap(null, key, ResourceType.Type_Texture);
+        icon.Name = key;
         icon.Wrap = WrapMode.ClampUntilRepeated;
         return TextureCacheMap[key] = new Picture(icon);
     }
@@ -184,6 +184,13 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     {
         bool isShown = (icon ?? DefaultIcon) is { } picture && t.Show(picture, call);
         if (isShown && icon is not null) references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
+    }
+
+    /// <summary>References the icon that has this texture, if one has.</summary>
+    public void AddReference(GameObject widget, Texture texture)
+    {
+        bool isIcon = TextureCacheMap.TryGetValue(texture.Name, out var icon) && icon.Texture == texture;
+        if (isIcon) references.AddResRefMap(widget, texture.Name, ResourceType.Type_Texture);
     }
 
     public void ReleaseIcon(string iconPath)

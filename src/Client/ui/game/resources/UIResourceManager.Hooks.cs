@@ -33,6 +33,7 @@ public sealed partial class UIResourceManager
         UIHelper.findShader = static name => ShaderManager.Instance.FindShader(name);
         UISprite.ReduceAtlasCountHandler = (widget, atlas) => references.ReduceResRefCount(widget?.GameObject, atlas);
         UITexture.reduceResRefDelegate = references.ReduceResRefCount;
+        UITexture.addResRefDelegate = icons.AddReference;
         UIPanel.processResRequest = ProcessResRequest;
         UIAtlas.DelGetSpriteAtlasMap = GetResObjRefMap;
 

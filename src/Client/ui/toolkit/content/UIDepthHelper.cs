@@ -57,7 +57,7 @@ public sealed partial class UIDepthHelper : UIWidget
 
     /// <summary>
     /// Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when
-    /// something has been added to the object.
+    /// something has been added to the object. They do not fade with the panel: deactivate the object when its window has faded out.
     /// </summary>
     /// <param name="isShareMaterial">
     /// Whether to sort the materials themselves, which changes their other users too, instead of copies.

@@ -50,7 +50,7 @@ public sealed partial class UIExFrameASprite : UISprite
     /// Adds a frame. On the first call, a sprite that is already shown becomes the first frame. The frames repeat until
     /// <see cref="playStyle"/> is changed.
     /// </summary>
-    /// <param name="name">A sprite of the same atlas.</param>
+    /// <param name="name">A sprite of the same atlas, as large as the others: all frames are drawn in one size.</param>
     public void AddSprite(string name)
     {
         if (mSprites.Count == 0)

@@ -14,6 +14,8 @@ partial class UISprite : IAtlasUser
     [Stored] public bool ignoreBatch;
     /// <summary>This sprite holds a reference to the atlas.</summary>
     bool hasRefAtlas;
+    /// <summary>The atlas of a cleared sprite, which its next <see cref="spriteName"/> requests again.</summary>
+    string lastAtlas = "";
 
     /// <summary>For native code: called each time an atlas has arrived. Unlike <see cref="resLoadCallback"/>, it outlasts a new atlas name.</summary>
     internal voidDelegate? ResLoadCallback;
@@ -37,7 +39,7 @@ partial class UISprite : IAtlasUser
             value ??= "";
             if (mAtlasName == value && atlas is not null) return;
             Clear();
-            mAtlasName = value;
+            mAtlasName = lastAtlas = value;
             mSpriteName = "";
             dirty = true;
             ForgetSprite();
@@ -166,13 +168,17 @@ partial class UISprite : IAtlasUser
 
     protected void ForgetAtlas() => mAtlas = null;
 
-    /// <summary>Takes the picture away and releases the atlas. For another picture, set <see cref="AtlasName"/> again first.</summary>
+    /// <summary>
+    /// Takes the picture away and releases the atlas, until <see cref="spriteName"/> is set again. In a copy, set <see cref="AtlasName"/> first.
+    /// </summary>
     public void Clear()
     {
         atlas = null;
         mAtlas = null;   // the property ignores a sprite that is being destroyed
         if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         hasRefAtlas = false;
+        if (mAtlasName.Length > 0) lastAtlas = mAtlasName;
+        mAtlasName = "";   // otherwise it would be requested again when the sprite is shown
         resLoadCallback = null;
         Answer();
     }

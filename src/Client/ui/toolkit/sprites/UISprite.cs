@@ -26,7 +26,10 @@ public partial class UISprite : UIBasicSprite
 
     internal override WidgetType widgetType => WidgetType.Sprite;
 
-    /// <summary>Null until the atlas that <see cref="AtlasName"/> names has loaded.</summary>
+    /// <summary>
+    /// Null until the atlas that <see cref="AtlasName"/> names has loaded. For another sprite's picture, set that name too: an atlas that no
+    /// sprite names is unloaded.
+    /// </summary>
     public UIAtlas? atlas
     {
         get => mAtlas.OrNull();
@@ -42,12 +45,22 @@ public partial class UISprite : UIBasicSprite
 
     /// <summary>
     /// Its name in the atlas. A new <see cref="AtlasName"/> empties it. An empty name shows the atlas's first sprite: <see cref="Clear"/> takes
-    /// the picture away.
+    /// the picture away. Another picture of the same atlas keeps the size of the first until the sprite is hidden and shown: call
+    /// <see cref="MakePixelPerfect"/> after each change, or turn <see cref="PerfectAfterLoad"/> off.
     /// </summary>
     public string spriteName
     {
         get => mSpriteName;
-        set { if (Set(ref mSpriteName, value ?? "")) ForgetSprite(); }
+        set
+        {
+            bool isCleared = mAtlasName.Length == 0 && atlas is null;
+            if (isCleared && !string.IsNullOrEmpty(value))
+            {
+                mAtlasName = lastAtlas;
+                dirty = true;
+            }
+            if (Set(ref mSpriteName, value ?? "")) ForgetSprite();
+        }
     }
 
     /// <summary>Whether the atlas has the sprite.</summary>

@@ -28,6 +28,10 @@ partial class UITexture
 
     /// <summary>Without a gray shader variant the texture keeps its colours.</summary>
     public bool Gray { get => mGray; set { if (Set(ref mGray, value)) RebindPanel(); } }
+    /// <summary>
+    /// Blurs the picture as it is now. If it changes, as the image of a camera does, the widget shows that only when this is turned off and on
+    /// again.
+    /// </summary>
     public bool Blur { get => mBlur; set { if (Set(ref mBlur, value)) Redraw(); } }
 
     /// <summary>Null when the shader has no gray variant.</summary>

@@ -22,6 +22,8 @@ partial class UITexture
 
     /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
+    /// <summary>Gives an object a reference to the icon that has this texture, if one has.</summary>
+    internal static Action<GameObject, Texture>? addResRefDelegate;
 
     /// <summary>
     /// Called without arguments when the icon has arrived or, if its bundle is missing, that of UIResourceManager.PreloadDefaultIcon. Not for an
@@ -46,7 +48,10 @@ partial class UITexture
     /// <summary>The atlas of the widget's icon. Clearing it has the effect of clearing <see cref="useDynamicAtlas"/>.</summary>
     public DynamicAtlas? dynamicAtlas { get => shown.Picture?.Atlas; set { if (value == null) useDynamicAtlas = false; } }
 
-    /// <summary>Shows a texture in place of the icon. Null while there is none.</summary>
+    /// <summary>
+    /// Shows a texture in place of the icon. Null while there is none. For a dynamic icon of another widget, call <see cref="ChangeSprite"/>
+    /// with its names: its texture may hold other icons too.
+    /// </summary>
     public override Texture? mainTexture
     {
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
@@ -54,6 +59,7 @@ partial class UITexture
         {
             var picture = value is null ? null : value == mainTexture ? shown.Picture : new Picture(value);
             Show(picture, BeginLoad());
+            if (value is not null) addResRefDelegate?.Invoke(GameObject, value);   // it may be another widget's icon
         }
     }
 
@@ -127,6 +133,7 @@ partial class UITexture
         hasJoined = true;
         shown.Picture?.Join(this);
         Show(shown.Picture, shown.Call);   // without a picture, the texture of its material
+        if (HasPicture) addResRefDelegate?.Invoke(GameObject, shown.Picture!.Texture);   // a copy of a widget with another's icon
         if (NeedsProcessing) Redraw();
     }
 
