@@ -51,7 +51,7 @@ public sealed class soundManager : Singleton<soundManager>
     /// </summary>
     public void SwitchMusic(bool on) => music.Switch(on);
     /// <summary>Stops the music and frees its memory.</summary>
-    public void UnLoadMusic() => music.End();
+    public void UnLoadMusic() => music.Unload();
 
     // Sound effects
 
