@@ -104,18 +104,6 @@ public sealed class SoundTests : IDisposable
         game.StepUntil(() => Playing is ["river 0.5"]);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Music_that_is_unloaded_while_it_loads_is_not_heard(bool isDecoding)
-    {
-        if (isDecoding) Device.LoadingGate.Reset();
-        sounds.PlayBGMusic("town", true, 1);
-        if (isDecoding) game.StepUntil(() => Playing is ["town 1"]);
-        sounds.UnLoadMusic();
-        Device.LoadingGate.Set();
-        StepUntilLoaded("town");
-        Assert.Empty(Playing);
-    }
-
     [Fact]
     public void While_a_clip_loads_new_music_plays_on_a_spare_channel_with_the_same_controls()
     {

@@ -151,17 +151,9 @@ sealed class BackgroundMusic
         mTempBGMusicList.ForEach(Empty);
     }
 
-    /// <summary>Music that is still loading plays when it has arrived: it may be the next scene's.</summary>
     public void Unload()
     {
         if (IsLoaded(mBackgroundSource.Clip)) Release();
-    }
-
-    /// <summary>Ends the music, also while it loads.</summary>
-    public void End()
-    {
-        pending = null;
-        Release();
     }
 
     void Release()

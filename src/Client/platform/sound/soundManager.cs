@@ -50,8 +50,11 @@ public sealed class soundManager : Singleton<soundManager>
     /// restarts a track that was paused or stopped, or has ended.
     /// </summary>
     public void SwitchMusic(bool on) => music.Switch(on);
-    /// <summary>Stops the music and frees its memory.</summary>
-    public void UnLoadMusic() => music.End();
+    /// <summary>
+    /// Stops the music and frees its memory. Music that is still loading is heard nevertheless, because it may be the next scene's:
+    /// <see cref="StopBGMusic"/> stops that too.
+    /// </summary>
+    public void UnLoadMusic() => music.Unload();
 
     // Sound effects
 
@@ -105,7 +108,8 @@ public sealed class soundManager : Singleton<soundManager>
     }
 
     /// <summary>
-    /// Resumes paused sounds. Stopped effects stay stopped, but positional sounds go on, and music that was stopped or has ended begins again.
+    /// Resumes paused sounds. Stopped effects stay stopped, but positional sounds go on, and music that was stopped or unloaded, or has ended,
+    /// begins again.
     /// </summary>
     public void ResumeAllSound()
     {
