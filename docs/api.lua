@@ -546,7 +546,7 @@ function Aoi.aoiDelegate(call) end
 ---@return integer
 function Aoi:AddEntity(isWatcher, type, typeId, x, y) end
 
----Makes a marker a watcher or the reverse.
+---Makes a marker a watcher or the reverse. What is near a new watcher is reported once he has moved by half of the smallest enter radius.
 ---@param id integer From Aoi.AddEntity.
 ---@param isWatcher boolean
 function Aoi:ChangeType(id, isWatcher) end
@@ -1149,7 +1149,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@class Animation : ClipPlayer
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
----@field PlayAutomatically boolean Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands still or runs backwards.
+---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands still, runs backwards or was sampled.
 ---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
@@ -3072,7 +3072,7 @@ GameUIManager = {}
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while one with this index is loading. Afterwards it would open a second one: close the first before.
+---Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha).
 ---@param layout string Its name in "gui/UI".
 ---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
@@ -3678,7 +3678,7 @@ function ImagePicker:getTempPath() end
 ---@field onDragStart function? Gets the position.
 ---@field onPress function? Gets the position.
 ---@field onRelease function? Gets the position.
----@field onScroll function? Gets the turn of the wheel or the change of a pinch.
+---@field onScroll function? Gets the turn of the wheel or the change of a pinch, which begins when both fingers have moved.
 ---@field onSlide function? Never called.
 InputEventManager = {}
 
@@ -4067,7 +4067,7 @@ function MapInstance:CreateAreaNoInfo(mem_mask, mask_width, mask_height) end
 ---@param mask_height integer
 function MapInstance:CreateZoneInfo(mem_mask, mask_width, mask_height) end
 
----Plans a route with walks and jumps. Without an earlier MapInstance.InitSceneJumps for the map there is no answer.
+---Plans a route with walks and jumps. One that ends within two cells of a jump's start also takes that jump. Without an earlier MapInstance.InitSceneJumps for the map there is no answer.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number The route may end this many cells before its destination.
@@ -4278,7 +4278,7 @@ function ModelData:AttachFx(buildInfo) end
 ---@return boolean
 function ModelData:AttachObject(mode, go) end
 
----Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: ModelData.SetLocalRotate with Vector3.zero lays it along the bone. It takes the layer of the other model and keeps it, until ModelData.SetLayer gives it its own again. False without that bone, or while one of the two has no real object.
+---Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: ModelData.SetLocalRotate with Vector3.zero lays it along the bone. It takes the layer of the other model and keeps it, until ModelData.SetLayer gives it its own again. It keeps its size, and then grows and shrinks with the other model. False without that bone, or while one of the two has no real object.
 ---@param mode FxStickMode? Only its bone and its offset count.
 ---@param model ModelData? The one that carries it.
 ---@return boolean
@@ -4502,6 +4502,7 @@ function ModelData:GetWantedEulerAngleWithoutAdjustAngle() end
 ---@return boolean
 function ModelData:HaveChangedFashion() end
 
+---Hides or shows the effects that it has now, not those that are attached later.
 ---@param hide boolean
 function ModelData:HideAllAttachedFx(hide) end
 
@@ -4530,7 +4531,7 @@ function ModelData:MaterialHasProperty(propertyId) end
 ---@return boolean
 function ModelData:MaterialHasProperty(propertyName) end
 
----Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model.
+---Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which may be the stand-in. It begins in its own size, whatever the model's scale, and then grows and shrinks with the model. A rider's rises with him: close it when he mounts, and open the mount's.
 ---@param flag boolean
 ---@return boolean
 function ModelData:OpenCircleShadow(flag) end
@@ -4563,7 +4564,7 @@ function ModelData:OpenGenGuSystem(boneNameStr, unactiveFx, activeFx, prepareFx,
 ---@param offset Vector3 From the model to the lamp, such as Vector3.New(0, 5, 0).
 function ModelData:OpenHeadLight(size, intensity, farClip, ignoreLayers, color, aspect, offset) end
 
----Leaves fading copies of a skinned model along its path, until ModelData.CloseMotionGhost.
+---Leaves fading copies of a skinned model along its path, until ModelData.CloseMotionGhost. They cover a model that stands still, so close it at the end of the move.
 ---@param useSoulModel boolean Draws the copies with the shader "J/ModelEffect/SoulModel".
 ---@param color Color The copies' colour, and the alpha that they start with.
 ---@param sampleTime number Seconds between two copies, such as 0.03.
@@ -4590,7 +4591,7 @@ function ModelData:PauseAnimation() end
 ---@param animName string?
 function ModelData:PlayAnimation(animName) end
 
----Call it after a script has set the object's angles: headings are then measured from them, and the model looks along its heading again. Otherwise ModelData.SmoothDir ends at a wrong one.
+---Call it after a script has set the object's angles to ones without a heading, such as Vector3.zero: the model then looks along its own heading again. Otherwise ModelData.SmoothDir ends at a wrong one.
 function ModelData:RefreshDir() end
 
 ---Calls back when a clip has come to a certain time, at once if it is past that, as a loop always is after its first round. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
@@ -4641,7 +4642,7 @@ function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 ---@return boolean
 function ModelData:SetAnimation2(animName, wrapMode, type, startTime, fadeTime, layer) end
 
----Lasts until another animation is played, and ends a pause. A GPU-skinned model has only one speed.
+---Lasts until ModelData.SetAnimation begins an animation, and ends a pause. A GPU-skinned model has only one speed.
 ---@param speed number 1 is normal.
 function ModelData:SetAnimationSpeed(speed) end
 
@@ -4782,7 +4783,7 @@ function ModelData:SmoothDir(destDir) end
 ---@param wantOrg number
 function ModelData:SmoothDir(wantOrg) end
 
----It returns to the position that it was given itself.
+---It returns to the position that it was given itself, but leans as the bone did: ModelData.SetRotateByEuler with Vector3.zero and then ModelData.RefreshDir let it stand upright in its own heading.
 function ModelData:UnBindModel() end
 
 ---The rider then stands at the mount's position, and leans by ModelData.AdjustAngleFor2D.
@@ -4908,7 +4909,7 @@ function ModelDataManager:UnLinkGameObject2Model(go) end
 ---@field shadowHeight number The light's distance from that point.
 ModelLight = {}
 
----Records the skinned renderers that the listed objects have now. Add an object again when they have changed.
+---Records the skinned renderers that the listed objects have now. Add an object again when they have changed. One that is hidden or whose model is destroyed still casts its shadow: remove it.
 ---@param obj GameObject?
 function ModelLight:AddGameObject(obj) end
 
@@ -4947,7 +4948,7 @@ function ModelLight:SetMainRoleTsf(tsf) end
 ---Frees the shadow map, until ModelLight.Enable or ModelLight.mapLevel creates another.
 function ModelLight:TryDestroyRenderTexture() end
 
----Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name: model:AddComponent("ModelRotateHelp", false).
+---Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name: model:AddComponent("ModelRotateHelp", false). Afterwards, model:SetRotateByEuler(Vector3.zero) model:RefreshDir() lets the model look along its heading again.
 ---@class ModelRotateHelp : ScriptBehaviour
 ---@field mRotateSpeed number Degrees per frame.
 ---@field mSwitch boolean
@@ -5101,7 +5102,7 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 
 ---Sizes the sprite and makes it touchable. It shows the avatar after MyAvatar.CreateAvatarPreview.
 ---@param uiSprite UISprite?
----@param isDrag boolean Dragging turns the model. This replaces the listener's native press and drag handlers.
+---@param isDrag boolean Dragging turns the model. This replaces the listener's native press and drag handlers. The model's SetRotateByEuler(Vector3.zero) and then RefreshDir() undo the player's turns: call them before ModelData.SmoothDir, or the heading is wrong.
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
@@ -6115,7 +6116,7 @@ function Protocal.ReadUshort(...) end
 ---@return integer Always 0.
 function Protocal.Send(net_id) end
 
----The extension of saved files. Any folder in it is dropped.
+---The extension of saved files without its dot, such as "png". Any folder in it is dropped.
 ---@param extension string
 function Protocal.SetFileSaveFormate(extension) end
 
@@ -6243,7 +6244,7 @@ function RainManager.ForceCloseRain() end
 ---@return RainManager
 function RainManager.GetInstance() end
 
----Loads the bundle and begins to rain, over the main camera's image, until RainManager.CloseRain or the next change of scene. Ignored while it rains or the rain is ending.
+---Loads the bundle and begins to rain, over the main camera's image, until RainManager.CloseRain or the next change of scene. Ignored while it rains or the rain is ending. While a script has disabled the main camera, the rain is still seen: disable the camera of the object "RainCamera" too.
 ---@param bundlePath string Below the bundle folder, such as "weather/rain.ebon3d".
 function RainManager:OpenRain(bundlePath) end
 
@@ -6273,7 +6274,7 @@ function RainManager:SetRainArg(groupChildCount, speed) end
 function RainManager:SetSplashArg(open, splash_count) end
 
 ---Gusts that tilt the rain, on at first.
----@param open boolean
+---@param open boolean With false, the rain keeps its present tilt.
 ---@param begin_speed number Units per second after a gust; 0 at first.
 ---@param max_speed number Units per second in a gust; 6 at first. Keep it well below the speed of the fall.
 ---@param intervalTime number Seconds between two gusts; 15 at first.
@@ -6400,7 +6401,7 @@ function Scene2DEffectManager:OpenScene2DWaveEffect(name, tilingX, tilingY, a, b
 ---Undoes the changes of alpha, intensity and colour that have ended. One that is running goes on.
 function Scene2DEffectManager:ResetBattleSceneNormalEffect() end
 
----Undoes Scene2DEffectManager.OpenScene2DWaveEffect.
+---Undoes Scene2DEffectManager.OpenScene2DWaveEffect. A background that scrolled before now stands still.
 ---@param name string?
 function Scene2DEffectManager:ResetSceneBackGroundNormalEffect(name) end
 
@@ -6432,7 +6433,7 @@ SceneBloomOptimized = {}
 ---@param _iterations integer
 function SceneBloomOptimized:SetArg(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations) end
 
----An effect that stands in the world on its own: CSceneFxManager.GetInstance():CreateSceneFx():Create(SceneFx.mSceneBuildInfo). FxManager steps it from its creation to its end.
+---An effect that stands in the world on its own: CSceneFxManager.GetInstance():CreateSceneFx():Create(SceneFx.mSceneBuildInfo). FxManager steps it from its creation to its end. A change of scene does not end it.
 ---@class SceneFx : EffectHandle
 ---@field mSceneBuildInfo SceneFxBuildInfo Static. The record that scripts fill before they create an effect.
 ---@field mSuccCallBack nil|fun(fx: SceneFx) Called once, after the script's success callback. The effect then starts a frame later.
@@ -6606,7 +6607,7 @@ function SceneModelLightExt:OnRenderObject() end
 ---Does nothing.
 function SceneModelLightExt:Update() end
 
----A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of SceneLightRig, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and "_JPointLightColor".
+---A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of SceneLightRig, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and "_JPointLightColor". The light stays when its object is hidden or destroyed, unless its curve has come down to 0.
 ---@class SceneModelPointLight : SceneLightRig
 ---@field lastLocalEulerAngles Vector3 The angles of the last SceneModelPointLight.SetMainLight, for scripts.
 ---@field lastTime number When the curve began, in seconds since start-up.
@@ -6645,7 +6646,7 @@ function ScreenEffectBase:Clear() end
 ---@return ScreenEffectBase?
 function ScreenEffectBase.Create(table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate) end
 
----Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture widget is below that: it gets the sprite's UIBasicSprite.fillAmount too.
+---Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture widget is below that: it gets the sprite's UIBasicSprite.fillAmount too. Without a sprite the picture stands still.
 ---@class ScrollUVHelper : ScriptBehaviour
 ---@field offset_x number
 ---@field offset_y number
@@ -7099,7 +7100,7 @@ function SnowManager.ForceCloseSnow() end
 ---@return SnowManager
 function SnowManager.GetInstance() end
 
----Loads the bundle and begins to snow, over the main camera's image, until SnowManager.CloseSnow or the next change of scene. It needs SnowManager.CreateSnowCamera each time. Ignored while it snows or the snow is ending.
+---Loads the bundle and begins to snow, over the main camera's image, until SnowManager.CloseSnow or the next change of scene. It needs SnowManager.CreateSnowCamera each time. Ignored while it snows or the snow is ending. As with RainManager.OpenRain, the object "SnowCamera" has a camera of its own.
 ---@param bundlePath string Below the bundle folder, such as "weather/snow.ebon3d".
 function SnowManager:OpenSnow(bundlePath) end
 
@@ -7112,7 +7113,7 @@ function SnowManager:SetGroundSnowArg(open, groundSnow_count) end
 function SnowManager:SetSnowArg(groupChildCount, speed) end
 
 ---Gusts that tilt the snow, on at first. After each the wind falls back to 0.
----@param open boolean
+---@param open boolean With false, the snow keeps its present tilt.
 ---@param max_speed number Units per second in a gust; 6 at first. Keep it below the speed of the fall.
 ---@param intervalTime number Seconds between two gusts; 15 at first.
 ---@param totalExistTime number Seconds for which a gust holds; 5 at first.
@@ -8308,7 +8309,7 @@ UICenterOnClick = {}
 ---@field material Material? Read-only.
 UIDepthHelper = {}
 
----Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object.
+---Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object. They do not fade with the panel: deactivate the object when its window has faded out.
 ---@param obj GameObject
 ---@param isShareMaterial boolean Whether to sort the materials themselves, which changes their other users too, instead of copies.
 ---@return UIDepthHelper
@@ -8534,7 +8535,7 @@ UIEventTrigger = {}
 UIExFrameASprite = {}
 
 ---Adds a frame. On the first call, a sprite that is already shown becomes the first frame. The frames repeat until UIExFrameASprite.playStyle is changed.
----@param name string A sprite of the same atlas.
+---@param name string A sprite of the same atlas, as large as the others: all frames are drawn in one size.
 function UIExFrameASprite:AddSprite(name) end
 
 ---Replaces a frame. Does nothing if there is no such frame.
@@ -8999,7 +9000,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has the keys.
+---Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one while the other is open.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode If the player chooses the key by pressing it, set it when the key goes up, or the same press clicks the button.
@@ -9011,7 +9012,7 @@ UIKeyBinding = {}
 ---@return boolean
 function UIKeyBinding.IsBound(key) end
 
----Moves the selection between controls with keys or a controller. Each of the controls needs one.
+---Moves the selection between controls with keys or a controller. Each of the controls needs one. The keys also lead to controls behind an open window: disable the components there until it closes.
 ---@class UIKeyNavigation : ScriptBehaviour
 ---@field constraint UIKeyNavigation.Constraint
 ---@field current UIKeyNavigation? Static. Read-only. The hovered control.
@@ -9023,7 +9024,7 @@ function UIKeyBinding.IsBound(key) end
 ---@field onRight GameObject?
 ---@field onTab GameObject?
 ---@field onUp GameObject?
----@field startsSelected boolean
+---@field startsSelected boolean Selects the control each time it appears. If the selected control is hidden, the keys lead nowhere until another one is selected, with UICamera.selectedObject.
 UIKeyNavigation = {}
 
 ---The nearest control within 45 degrees of this local direction.
@@ -9915,7 +9916,7 @@ function UIRect:SetRect(x, y, width, height) end
 ---Applies the anchors now.
 function UIRect:UpdateAnchors() end
 
----The anchor of one side of a rect. After a change, call UIRect.ResetAndUpdateAnchors.
+---The anchor of one side of a rect. After a change, call UIRect.ResetAndUpdateAnchors. For the rect to follow its targets later too, set UIRect.anchorType to 2, as UIRect.SetAnchor does.
 ---@class UIRect.AnchorPoint : Object
 ---@field absolute integer The offset from that point in units, to the right or upwards.
 ---@field rect UIRect? The target's own rect, when it has one.
@@ -10094,7 +10095,7 @@ UIScrollBar = {}
 ---@field currentMomentum Vector3 In world units per frame at 60 frames per second.
 ---@field customMovement Vector2 Scales the drag movement per axis, for Movement.Custom.
 ---@field dampenStrength number The higher, the sooner the content stops after a flick.
----@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged.
+---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged. Otherwise it stays where the player leaves it.
 ---@field dragEffect UIScrollView.DragEffect
 ---@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards.
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
@@ -10111,7 +10112,7 @@ UIScrollBar = {}
 ---@field onStoppedMoving nil|fun()
 ---@field panel UIPanel? Read-only.
 ---@field restrictWithinPanel boolean Content that has been dragged beyond its end returns.
----@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.
+---@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all. In a horizontal list, a negative one shows what is further right when the player turns the wheel as for scrolling down.
 ---@field shouldMoveHorizontally boolean Read-only.
 ---@field shouldMoveVertically boolean Read-only.
 ---@field showScrollBars UIScrollView.ShowCondition Read at the start, and when the scroll view is enabled again.
@@ -10138,7 +10139,7 @@ function UIScrollView:DisableSpring() end
 ---@param delta Vector2
 function UIScrollView:Drag(delta) end
 
----Call it when the content has changed its size, so that it is measured again.
+---Call it when the content has changed its size, so that it is measured again. If it has become shorter, UIScrollView.RestrictWithinBounds then brings back what is left.
 function UIScrollView:InvalidateBounds() end
 
 ---Moves the content by a vector in the world, also beyond its ends.
@@ -10160,7 +10161,7 @@ function UIScrollView:OnScrollBar() end
 ---@param pressed boolean
 function UIScrollView:Press(pressed) end
 
----Scrolls to the corner that UIScrollView.contentPivot names. Call it when the content has been filled in.
+---Scrolls to the corner that UIScrollView.contentPivot names. Call it when the content has been filled in. While the list is hidden it does nothing: show the list first.
 function UIScrollView:ResetPosition() end
 
 ---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
@@ -10212,7 +10213,7 @@ UIScrollViewContent = {}
 ---@param c_num integer The number of cells.
 ---@param s_type UIScrollView.Movement 0 horizontal, 1 vertical.
 ---@param templateObj GameObject? A row. It is moved into the list and hidden.
----@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value.
 ---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param isCycle boolean Accepted for older scripts; it has no effect.
 ---@param useCIndex boolean Gives the functions the item's own number before the cell's index. Items are reused, so that is not the cell's.
@@ -10318,7 +10319,7 @@ UIScrollViewSystem = {}
 ---@param c_num integer The number of cells.
 ---@param moveMent UIScrollViewSystem.Movement
 ---@param templateObj GameObject? A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
----@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value.
 ---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param cameraOrthographicSize number The orthographic size of the UI camera, which is 1.
 ---@return UIScrollViewSystem
@@ -10440,7 +10441,7 @@ UISoundVolume = {}
 ---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
 ---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
 ---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before, and a scale of 1: scale a parent instead. On for a sprite that a script has created, and without effect on a sliced one.
----@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded.
+---@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded. For another sprite's picture, set that name too: an atlas that no sprite names is unloaded.
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
 ---@field drawingDimensions Vector4 Read-only.
@@ -10452,10 +10453,10 @@ UISoundVolume = {}
 ---@field pixelSize number Read-only.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field resLoadCallback function? Called without arguments when the atlas has loaded, never before the next frame. A new UISprite.AtlasName removes it.
----@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it. An empty name shows the atlas's first sprite: UISprite.Clear takes the picture away.
+---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it. An empty name shows the atlas's first sprite: UISprite.Clear takes the picture away. Another picture of the same atlas keeps the size of the first until the sprite is hidden and shown: call UISprite.MakePixelPerfect after each change, or turn UISprite.PerfectAfterLoad off.
 UISprite = {}
 
----Takes the picture away and releases the atlas. For another picture, set UISprite.AtlasName again first.
+---Takes the picture away and releases the atlas, until UISprite.spriteName is set again. In a copy, set UISprite.AtlasName first.
 function UISprite:Clear() end
 
 ---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
@@ -10626,7 +10627,7 @@ function UITextList:UpdateVisibleText() end
 
 ---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
----@field Blur boolean
+---@field Blur boolean Blurs the picture as it is now. If it changes, as the image of a camera does, the widget shows that only when this is turned off and on again.
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called without arguments when the icon has arrived or, if its bundle is missing, that of UIResourceManager.PreloadDefaultIcon. Not for an icon that its bundle lacks or that is already shown.
 ---@field ShaderName string A shader of the client or the game, such as "Unlit/Transparent Colored". An unknown name is ignored.
@@ -10641,7 +10642,7 @@ function UITextList:UpdateVisibleText() end
 ---@field iterations integer How often it is blurred, each time more widely.
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
----@field mainTexture Texture? Shows a texture in place of the icon. Null while there is none.
+---@field mainTexture Texture? Shows a texture in place of the icon. Null while there is none. For a dynamic icon of another widget, call UITexture.ChangeSprite with its names: its texture may hold other icons too.
 ---@field power integer The blurred picture is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number The higher, the more the picture is blurred.
@@ -10692,7 +10693,7 @@ function UITexture:SetTexture(tex) end
 
 ---A check box, or a radio button if it has a group.
 ---@class UIToggle : UIWidgetContainer
----@field activeAnimation Animation? Played forward when the toggle turns on, and in reverse when it turns off.
+---@field activeAnimation Animation? Played forward when the toggle turns on, and in reverse when it turns off. Turn its PlayAutomatically off, or a clip that does not hold its end plays again whenever its window is shown.
 ---@field activeSprite UIWidget? Visible while the toggle is on. One that is set later is right from the next change on.
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
 ---@field checkAnimation Animation? A legacy field of older layouts.
@@ -10838,7 +10839,7 @@ UIViewport = {}
 ---@class UIWidget : UIRect
 ---@field LogicTag integer A free tag for scripts. A clone has 0.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
----@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
+---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one. If they were there first, and this one is added to an object above them, call widget.GameObject:Broadcast("ParentHasChanged") once.
 ---@field aspectRatio number Width divided by height, if the layout sets keepAspectRatio to BasedOnWidth or BasedOnHeight. It counts from the next change of the size on.
 ---@field autoResizeBoxCollider boolean Makes the object's box collider as large as the widget whenever its size changes.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
@@ -11565,7 +11566,7 @@ function VideoManager:Clear() end
 ---@param flag boolean
 function VideoManager:Pause(flag) end
 
----Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the third function is called in every frame until the parent is destroyed.
+---Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the third function is called in every frame until the parent is destroyed or the next video starts.
 ---@param parent GameObject? Any object, which gets a component that watches the video.
 ---@param videoPath string In the writable folder, in a format that FFmpeg reads, such as MP4. For a packaged video use YDevice.PlayMovie.
 ---@param openListen function? Called without arguments, like the others.
@@ -11904,7 +11905,7 @@ function soundManager:PlayBGMusic(name, loop, volume) end
 ---@param speed? number The playback speed, which also changes the pitch. 1, as by default, is normal.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
----Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.
+---Resumes paused sounds. Stopped effects stay stopped, but positional sounds go on, and music that was stopped or unloaded, or has ended, begins again.
 function soundManager:ResumeAllSound() end
 
 ---Restarts the music if it was not paused.
@@ -11938,7 +11939,7 @@ function soundManager:SwitchMusic(on) end
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
----Stops the music and frees its memory.
+---Stops the music and frees its memory. Music that is still loading is heard nevertheless, because it may be the next scene's: soundManager.StopBGMusic stops that too.
 function soundManager:UnLoadMusic() end
 
 ---Forgets the clips of sound effects, which are otherwise kept after their first use.
@@ -12477,7 +12478,7 @@ function class:IsFxHideByPerformance() end
 ---@param onlyParent boolean With false, each of its particle systems turns there too.
 function class:LookAtTarget(worldPosTarget, onlyParent) end
 
----Stops its particles. Its animations and its life time go on.
+---Stops its particles. Its animations and its life time go on. In the success callback it is too early.
 function class:Pause() end
 
 function class:Resume() end
@@ -12572,7 +12573,7 @@ function class:SetRotate(axis, angle, relativeTo) end
 ---@param angle number Degrees.
 function class:SetRotateZ(angle) end
 
----Sets the scale of the object, and multiplies the size of its particles by it.
+---Sets the scale of the object, and multiplies the size of its particles by it, again at each call.
 ---@param scale number
 function class:SetScale(scale) end
 end
@@ -12873,7 +12874,7 @@ function class:Stop() end
 end
 
 do
----A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels. A change of a field counts after the next Reset or AllReset. The fields that begin with "last" only tell what was set.
+---A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. It writes when it is first shown: call Reset or AllReset when a field has changed, or when it is shown again. Directions point towards the light; an intensity scales all four channels. The fields that begin with "last" only tell what was set.
 ---@class SceneLightRig : ScriptBehaviour
 ---@field Intensity number
 ---@field backLightColor Color
