@@ -72,7 +72,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
+    [InlineData("\uFEFF..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
     [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
     [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
     public void An_error_in_a_text_grid_is_reported_with_its_line(string drawing, string message)
@@ -288,7 +288,7 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void A_source_may_include_others_and_its_materials_find_the_shaders_beside_them()
     {
-        folder.Write("glow.shader", "shader \"Glow\"\nproperty _Size float 3");
+        folder.Write("glow.shader", "\uFEFFshader \"Glow\"\nproperty _Size float 3");
         folder.Write("look/paints.recipe", "material paint Glow");
         var bundle = Pack("""
             object lamp

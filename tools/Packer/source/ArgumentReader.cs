@@ -47,7 +47,7 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
     public (string Name, string Text) TextFile(BuildGraph graph)
     {
         string path = More ? line.Values[next] : "";
-        return (path, Encoding.UTF8.GetString(File(graph)));
+        return (path, Encoding.UTF8.GetString(File(graph)).TrimStart(SourceLine.ByteOrderMark));
     }
 
     public float Number(string what)
