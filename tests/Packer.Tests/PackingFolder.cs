@@ -23,7 +23,13 @@ sealed class PackingFolder : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path, bytes);
     }
-    public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
+    /// <summary>Removes a file, or a folder with all that is in it.</summary>
+    public void Remove(string source)
+    {
+        string path = Path.Combine(root, "sources", source);
+        if (Directory.Exists(path)) Directory.Delete(path, recursive: true);
+        else File.Delete(path);
+    }
 
     /// <summary>Packs and returns the packer's report lines.</summary>
     public List<string> Pack(string output = "output", Action<string>? report = null)
