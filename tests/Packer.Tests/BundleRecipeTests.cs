@@ -370,8 +370,9 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
-    [InlineData("object o\n  MeshFilter\n    mesh m\nmehs m\n  ball 1", "game/test.bundle:4: there is no kind of asset 'mehs': text, webp, texture, material, mesh, "
-        + "meshes, object, window, scene, data, sound, font, letters, labelfont, artfont, atlas, shaders, shadertable, manifest, map, skeleton, clip, controller, lut, story")]
+    [InlineData("object o\n  MeshFilter\n    mesh m\nmehs m\n  ball 1", "game/test.bundle:4: there is no kind of asset 'mehs': "
+        + "text, webp, texture, material, mesh, meshes, object, window, scene, data, sound, font, letters, labelfont, artfont, atlas, "
+        + "shaders, shadertable, manifest, map, skeleton, clip, controller, lut, story")]
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
     [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'; one of another bundle is 'BUNDLE:Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]

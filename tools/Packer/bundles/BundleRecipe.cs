@@ -55,13 +55,16 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ClipTargets.Check();
     }
 
-    /// <summary>The client finds windows, sounds, fonts, grids and scenes by the name of their bundle; one with another name would never appear.</summary>
+    /// <summary>
+    /// The client finds windows, sounds, fonts, grids and scenes by the name of their bundle; one with another name would never appear.
+    /// </summary>
     void CheckNameOfMainAsset()
     {
         string wanted = Path.GetFileName(name);
         string? kind = name.StartsWith("gui/UI/", StringComparison.Ordinal) ? "window"
             : name.StartsWith("sound/", StringComparison.Ordinal) ? "sound"
-            : name.StartsWith("gui/Font/", StringComparison.Ordinal) ? wanted.EndsWith("_sdf") ? "labelfont" : wanted.EndsWith("_bitmap") ? "artfont" : "font"
+            : name.StartsWith("gui/Font/", StringComparison.Ordinal)
+                ? wanted.EndsWith("_sdf") ? "labelfont" : wanted.EndsWith("_bitmap") ? "artfont" : "font"
             : name.StartsWith("2dmap/", StringComparison.Ordinal) && wanted.EndsWith("Data") ? "map"
             : Path.GetDirectoryName(name) != "map/scene" ? null
             : wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
