@@ -104,21 +104,6 @@ public class PackageTests
     }
 
     [Fact]
-    public void A_folder_of_files_may_become_one_file_and_back()
-    {
-        using var folder = new PackingFolder(("files/levels/1.txt", "one"));
-        folder.Pack();
-        folder.Remove("files/levels");
-        folder.Write("files/levels", "all");
-        folder.Pack();
-        Assert.Equal("all", folder.PackedText("levels"));
-        folder.Remove("files/levels");
-        folder.Write("files/levels/1.txt", "one");
-        folder.Pack();
-        Assert.Equal("one", folder.PackedText("levels/1.txt"));
-    }
-
-    [Fact]
     public void The_outputs_of_a_killed_run_are_rebuilt()
     {
         using var folder = Game();

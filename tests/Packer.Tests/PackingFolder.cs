@@ -23,13 +23,7 @@ sealed class PackingFolder : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path, bytes);
     }
-    /// <summary>Removes a file, or a folder with all that is in it.</summary>
-    public void Remove(string source)
-    {
-        string path = Path.Combine(root, "sources", source);
-        if (Directory.Exists(path)) Directory.Delete(path, recursive: true);
-        else File.Delete(path);
-    }
+    public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
 
     /// <summary>Packs and returns the packer's report lines.</summary>
     public List<string> Pack(string output = "output", Action<string>? report = null)

@@ -152,11 +152,8 @@ sealed class BuildGraph
         {
             byte[] bytes = make();
             if (BuiltCount++ == 0) InvalidateCache();
-            string path = PathOf(target), folder = Path.GetDirectoryName(path)!;
-            // A file may have become a folder since the last run, or a folder a file.
-            if (File.Exists(folder)) File.Delete(folder);
-            if (Directory.Exists(path)) Directory.Delete(path, recursive: true);
-            Directory.CreateDirectory(folder);
+            string path = PathOf(target);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllBytes(path, bytes);
             return current[target] = new OutputRecord(Md5(bytes), bytes.Length, cacheKey, inProgress.Peek().Inputs);
         }
