@@ -256,10 +256,6 @@ public class PackageTests
     [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]
     [InlineData("bundles/gui/UI/shop.bundle", "window bag 40 30", "bundles/gui/UI/shop.bundle:1: the window must be called like its file: 'shop'")]
-    [InlineData("bundles/gui/Font/title_sdf.bundle", "labelfont semibold x.ttf 96",
-        "bundles/gui/Font/title_sdf.bundle:1: the labelfont must be called like its file: 'title'")]
-    [InlineData("bundles/2dmap/yardData.bundle", "map hall hall.txt",
-        "bundles/2dmap/yardData.bundle:1: the map must be called like its file: 'yard'")]
     [InlineData("package.txt", "key seed.txt", "package.txt:1: there is no file 'files/seed.txt'")]
     [InlineData("package.txt", "since old.json\nversion 2", "old.json:2: 'x' is an invalid start of a value.")]
     [InlineData("scripts/main.lua", "local a\nif a the end", "scripts/main.lua:2: 'then' expected near 'the'")]

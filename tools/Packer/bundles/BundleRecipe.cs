@@ -55,21 +55,15 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ClipTargets.Check();
     }
 
-    /// <summary>
-    /// The client finds windows, sounds, fonts, grids and scenes by the name of their bundle; one with another name would never appear.
-    /// </summary>
+    /// <summary>The client finds windows, sounds and scenes by the name of their bundle; one with another name would never appear.</summary>
     void CheckNameOfMainAsset()
     {
         string wanted = Path.GetFileName(name);
         string? kind = name.StartsWith("gui/UI/", StringComparison.Ordinal) ? "window"
             : name.StartsWith("sound/", StringComparison.Ordinal) ? "sound"
-            : name.StartsWith("gui/Font/", StringComparison.Ordinal)
-                ? wanted.EndsWith("_sdf") ? "labelfont" : wanted.EndsWith("_bitmap") ? "artfont" : "font"
-            : name.StartsWith("2dmap/", StringComparison.Ordinal) && wanted.EndsWith("Data") ? "map"
             : Path.GetDirectoryName(name) != "map/scene" ? null
             : wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
         if (lines.FirstOrDefault(line => line.Key == kind) is not { } first) return;
-        wanted = wanted[..^(kind switch { "labelfont" => "_sdf", "artfont" => "_bitmap", "map" => "Data", _ => "" }).Length];
         bool isNamed = lines.Any(line => (line.Key == kind || kind == "window" && line.Key == "object") && NameOf(line) == wanted);
         if (!isNamed) throw first.Error($"the {kind} must be called like its file: '{wanted}'");
     }
