@@ -72,7 +72,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
+    [InlineData("\uFEFF..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
     [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
     [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
     public void An_error_in_a_text_grid_is_reported_with_its_line(string drawing, string message)
@@ -288,7 +288,7 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void A_source_may_include_others_and_its_materials_find_the_shaders_beside_them()
     {
-        folder.Write("glow.shader", "shader \"Glow\"\nproperty _Size float 3");
+        folder.Write("glow.shader", "\uFEFFshader \"Glow\"\nproperty _Size float 3");
         folder.Write("look/paints.recipe", "material paint Glow");
         var bundle = Pack("""
             object lamp
@@ -370,6 +370,9 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
+    [InlineData("object o\n  MeshFilter\n    mesh m\nmehs m\n  ball 1", "game/test.bundle:4: there is no kind of asset 'mehs': "
+        + "text, webp, texture, material, mesh, meshes, object, window, scene, data, sound, font, letters, labelfont, artfont, atlas, "
+        + "shaders, shadertable, manifest, map, skeleton, clip, controller, lut, story")]
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
     [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'; one of another bundle is 'BUNDLE:Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]

@@ -64,10 +64,13 @@ public sealed class ImageFileTests
 
     [Theory]
     [InlineData("files/a.picture", "", "files/a.picture:1: the picture lacks a size")]
+    [InlineData("files/a.picture", "size 4 4\npicture empty.png 0 0", "files/a.picture:2: the file is no picture")]
+    [InlineData("bundles/a.bundle", "artfont a 40\n  picture \"1\" empty.png", "bundles/a.bundle:2: the file is no picture")]
+    [InlineData("bundles/a.bundle", "atlas a\n  sprite b from empty.png", "bundles/a.bundle:2: empty.png is no picture that can be read.")]
     [InlineData("bundles/a.bundle", "lut a\n  glow 2", "bundles/a.bundle:2: a lookup table has no 'glow'")]
     public void An_error_is_reported_with_its_line(string file, string text, string message)
     {
-        using var folder = new PackingFolder((file, text));
+        using var folder = new PackingFolder((file, text), ("empty.png", ""));
         Assert.StartsWith(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);
     }
 }

@@ -67,6 +67,7 @@ public class PackageTests
     public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
     {
         using var folder = Game();
+        folder.Write("scripts/.vscode/settings.json", "{ // an editor's");
         folder.Pack();
 
         Assert.Equal("3", folder.PackedText("version/version.txt"));

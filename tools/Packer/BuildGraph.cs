@@ -207,7 +207,7 @@ sealed class BuildGraph
         if (holdsOutput) throw new SourceError(folder, 0, "the output lies in this folder, and would be packed into itself");
         var own = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
         return [.. own.Select(RelativePath)
-            .Where(static file => !Path.GetFileName(file).StartsWith('.'))
+            .Where(static file => !file.Contains("/."))   // such as an editor's settings
             .Concat(defaults.Keys.Where(source => source.StartsWith(folder + "/", StringComparison.Ordinal)))
             .Order(StringComparer.Ordinal)];
     }

@@ -54,7 +54,7 @@ pack() {
 pack_sample() {
   build tools/Packer/Packer.csproj
   local packed=out/sample/packed.stamp started=out/packing.$$
-  if [ -f "$packed" ] && [ -z "$(find sample "$packer.dll" -newer "$packed" -print -quit)" ]; then
+  if [ -f "$packed" ] && [ -z "$(find sample "$packer.dll" -cnewer "$packed" -print -quit)" ]; then
     return
   fi
   touch "$started"

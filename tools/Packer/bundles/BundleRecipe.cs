@@ -35,6 +35,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     public byte[] Make()
     {
         CheckNameOfMainAsset();
+        // A mistyped kind is reported before the lines that refer to its asset.
+        foreach (var line in lines.Where(static line => !kinds.ContainsKey(line.Key))) Assets(line);
         var writer = new BundleWriter(name);
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))

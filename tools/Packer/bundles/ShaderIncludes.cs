@@ -23,7 +23,7 @@ static class ShaderIncludes
 
     static string OneLine(string text, string file)
     {
-        string[] lines = text.Split('\n');
+        string[] lines = text.TrimStart(SourceLine.ByteOrderMark).Split('\n');
         for (int i = 0; i < lines.Length; i++)
         {
             if (lines[i].StartsWith('#')) throw new SourceError(file, i + 1, "an included text has no lines that begin with '#'");

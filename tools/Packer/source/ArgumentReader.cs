@@ -29,7 +29,8 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
     public Image Image(BuildGraph graph)
     {
         string path = More ? line.Values[next] : "";
-        return EbonEngine.Image.Decode(File(graph), path);
+        try { return EbonEngine.Image.Decode(File(graph), path); }
+        catch (InvalidDataException e) { throw Error(e.Message); }
     }
 
     /// <summary>Reads the path of an image file for a painter, which would paint half a file as if the rest were empty.</summary>
@@ -39,14 +40,14 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
         // A map reads its images in every run, and decoding them would take long. A PNG or JPEG file that has its last bytes is whole.
         if (file.AsSpan().EndsWith<byte>([.. "IEND"u8, 0xae, 0x42, 0x60, 0x82]) || file.AsSpan().EndsWith<byte>([0xff, 0xd9])) return file;
         using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data);
-        return codec?.GetPixels(out _) is SKCodecResult.IncompleteInput or SKCodecResult.ErrorInInput ? throw Error("the picture is damaged") : file;
+        using var codec = SKCodec.Create(data) ?? throw Error("the file is no picture");
+        return codec.GetPixels(out _) is SKCodecResult.IncompleteInput or SKCodecResult.ErrorInInput ? throw Error("the picture is damaged") : file;
     }
 
     public (string Name, string Text) TextFile(BuildGraph graph)
     {
         string path = More ? line.Values[next] : "";
-        return (path, Encoding.UTF8.GetString(File(graph)));
+        return (path, Encoding.UTF8.GetString(File(graph)).TrimStart(SourceLine.ByteOrderMark));
     }
 
     public float Number(string what)

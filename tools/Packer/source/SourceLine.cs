@@ -9,7 +9,7 @@ namespace Packer;
 /// </summary>
 sealed class SourceLine(string file, int number, int indent, string[] words)
 {
-    const char ByteOrderMark = '\uFEFF';
+    public const char ByteOrderMark = '\uFEFF';
 
     readonly List<SourceLine> children = [];
     bool isAskedForChildren;
