@@ -117,6 +117,26 @@ public sealed class ToolTests : IDisposable
         Assert.Equal(ui.ViewportToWorld(world.WorldToViewport(new(0, 2, 20)) with { Z = 1 }), mark.Position);
     }
 
+    /// <summary>The second is an empty object, such as one that holds a name and a health bar.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_new_mark_is_placed_by_the_camera_of_its_window(bool isWidget)
+    {
+        Camera world = new GameObject().Add<Camera>(), ui = new GameObject().Add<Camera>();
+        world.LayerMask = 1;
+        ui.LayerMask = 1 << 5;
+        ui.Orthographic = true;
+        ui.Transform.Position = new(100, 0, 0);
+        var window = new GameObject { Layer = 5 };
+        window.Add<UIPanel>();
+        var mark = new GameObject("mark", window.Transform);
+        if (isWidget) mark.Add<UILabel>();
+        PentoMath.OverlayPosition(mark.Transform, new(0, 0, 10), world);
+        Assert.Equal(100, mark.Transform.Position.X, 3);
+        Assert.Equal(ui.ScreenToWorld(default).X, PentoMath.ScreenToPixels(default, mark.Transform).X + 100, 3);
+    }
+
     [Fact]
     public void Pixel_rectangles_convert_to_texture_coordinates()
     {

@@ -149,12 +149,19 @@ public static partial class PentoMath
         }
     }
 
+    /// <summary>The camera that draws a UI object. A new one still has layer 0, and gets that of its panel when it is drawn.</summary>
+    static Camera? CameraOf(Transform ui)
+    {
+        var panel = ui.GameObject.Layer == 0 ? PentoTools.FindInParents<UIPanel>(ui) : null;
+        return PentoTools.FindCameraForLayer((panel?.GameObject ?? ui.GameObject).Layer);
+    }
+
     /// <summary>Converts a screen position to the transform's local space.</summary>
     /// <param name="pos">In pixels from the lower left corner.</param>
     /// <param name="relativeTo">A UI object.</param>
     public static Vector2 ScreenToPixels(Vector2 pos, Transform relativeTo)
     {
-        if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
+        if (CameraOf(relativeTo) is not { } camera)
         {
             Core.JLog.LogMistake("No camera found for layer {0}", relativeTo.GameObject.Layer);
             return pos;
@@ -195,7 +202,7 @@ public static partial class PentoMath
     /// <param name="worldCam">The camera of the scene.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam)
     {
-        if (PentoTools.FindCameraForLayer(trans.GameObject.Layer) is { } own) OverlayPosition(trans, worldPos, worldCam, own);
+        if (CameraOf(trans) is { } own) OverlayPosition(trans, worldPos, worldCam, own);
     }
     /// <summary>Moves a UI object to where the target's camera sees the target.</summary>
     public static void OverlayPosition(Transform trans, Transform target)
