@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Swaps the sprite for the normal, hovered, pressed and disabled states.</summary>
+/// <summary>
+/// Swaps the sprite for the normal, hovered, pressed and disabled states. To empty the button, disable <see cref="target"/>: a cleared sprite
+/// gets its picture back with the next state.
+/// </summary>
 public sealed partial class UIImageButton : ScriptBehaviour
 {
     /// <summary>Defaults to the first sprite on the object or its children.</summary>
