@@ -91,7 +91,7 @@ public sealed class AtlasTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_cleared_sprite_stays_empty_when_it_is_shown_again_or_copied_until_it_has_a_new_name(bool hasLoaded)
+    public void A_cleared_sprite_stays_empty_when_it_is_shown_again_until_it_has_a_new_name(bool hasLoaded)
     {
         Load("shapes");
         var sprite = UISprite.Create("icon", wall.Panel, "shapes", "coin")!;
@@ -100,9 +100,24 @@ public sealed class AtlasTests : IDisposable
         sprite.GameObject.Active = false;
         sprite.GameObject.Active = true;
         Assert.Empty(wall.QuadsOf(sprite));
-        Assert.Empty(wall.QuadsOf(sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!));
+        var copy = sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!;
+        foreach (var named in (UISprite[])[sprite, copy])
+        {
+            named.spriteName = "gem";
+            Assert.Single(wall.QuadsOf(named));
+        }
+    }
+
+    [Fact]
+    public void The_animation_of_a_cleared_sprite_can_be_played_again()
+    {
+        Load("shapes");
+        var sprite = Named("shapes", "coin");
+        var animation = sprite.GameObject.Add<UISpriteAnimation>();
+        wall.Stage.Step();
         sprite.Clear();
-        sprite.spriteName = "gem";
+        Assert.Empty(wall.QuadsOf(sprite));
+        animation.ResetToBeginning();
         Assert.Single(wall.QuadsOf(sprite));
     }
 

@@ -94,6 +94,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
         mIndex = 0;
         mDelta = 0;
         if (mSpriteNames.Count > 0) ShowSprite();
+        else mSprite?.EndClear();
     }
 
     void ShowSprite()

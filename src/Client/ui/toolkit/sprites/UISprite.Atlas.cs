@@ -14,8 +14,9 @@ partial class UISprite : IAtlasUser
     [Stored] public bool ignoreBatch;
     /// <summary>This sprite holds a reference to the atlas.</summary>
     bool hasRefAtlas;
-    /// <summary>The atlas of a cleared sprite, which its next <see cref="spriteName"/> requests again.</summary>
-    string lastAtlas = "";
+    /// <summary>The sprite needs no atlas until its next <see cref="spriteName"/>.</summary>
+    bool isCleared;
+    string NeededAtlas => isCleared ? "" : mAtlasName;
 
     /// <summary>For native code: called each time an atlas has arrived. Unlike <see cref="resLoadCallback"/>, it outlasts a new atlas name.</summary>
     internal voidDelegate? ResLoadCallback;
@@ -39,7 +40,8 @@ partial class UISprite : IAtlasUser
             value ??= "";
             if (mAtlasName == value && atlas is not null) return;
             Clear();
-            mAtlasName = lastAtlas = value;
+            mAtlasName = value;
+            isCleared = false;
             mSpriteName = "";
             dirty = true;
             ForgetSprite();
@@ -71,7 +73,7 @@ partial class UISprite : IAtlasUser
     /// <summary>A window's sprites are collected, so that their atlases are loaded together.</summary>
     void RequestAtlas()
     {
-        bool together = UIHelper.openWindowSyn && !ignoreBatch, wanted = dirty && mAtlasName.Length > 0;
+        bool together = UIHelper.openWindowSyn && !ignoreBatch, wanted = dirty && NeededAtlas.Length > 0;
         dirty = false;
         if (!together) InitAtlas();
         else if (wanted) ResCommon.instance.pushSpriteIntoCreateContentList?.Invoke(this);
@@ -84,13 +86,13 @@ partial class UISprite : IAtlasUser
     internal void InitAtlas()
     {
         bool hasAtlas = atlas is not null && !dirty;
-        if (mAtlasName.Length > 0 && !hasAtlas)
+        if (NeededAtlas.Length > 0 && !hasAtlas)
         {
             LoadAtlas();
             return;
         }
         // A clone starts with its original's atlas but needs its own reference.
-        if (mAtlasName.Length > 0 && !hasRefAtlas) hasRefAtlas = FindAtlas(null) is not null;
+        if (NeededAtlas.Length > 0 && !hasRefAtlas) hasRefAtlas = FindAtlas(null) is not null;
         Answer();
     }
 
@@ -103,7 +105,7 @@ partial class UISprite : IAtlasUser
         if (!isDecoding && FindAtlas(WhenLoaded()) is { } found) Take(found);
     }
 
-    bool IAtlasUser.UsesAtlas(string name) => name == mAtlasName;
+    bool IAtlasUser.UsesAtlas(string name) => name == NeededAtlas;
 
     void IAtlasUser.RequestAtlasAgain()
     {
@@ -122,7 +124,7 @@ partial class UISprite : IAtlasUser
         string asked = mAtlasName;
         return () =>
         {
-            if (this == null || mAtlasName != asked) return;
+            if (this == null || NeededAtlas != asked) return;
             var loaded = FindAtlas(null);
             if (loaded is null) JLog.LogMistake("Can't find Atlas {0}", mAtlasName);
             else if (loaded != atlas) Take(loaded);
@@ -169,7 +171,7 @@ partial class UISprite : IAtlasUser
     protected void ForgetAtlas() => mAtlas = null;
 
     /// <summary>
-    /// Takes the picture away and releases the atlas, until <see cref="spriteName"/> is set again. In a copy, set <see cref="AtlasName"/> first.
+    /// Takes the picture away and releases the atlas, until <see cref="spriteName"/> is set again. A copy has the picture: clear it too.
     /// </summary>
     public void Clear()
     {
@@ -177,10 +179,17 @@ partial class UISprite : IAtlasUser
         mAtlas = null;   // the property ignores a sprite that is being destroyed
         if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         hasRefAtlas = false;
-        if (mAtlasName.Length > 0) lastAtlas = mAtlasName;
-        mAtlasName = "";   // otherwise it would be requested again when the sprite is shown
+        isCleared = true;
         resLoadCallback = null;
         Answer();
+    }
+
+    /// <summary>A cleared sprite requests its atlas again, unless a script has given it another one.</summary>
+    internal void EndClear()
+    {
+        if (!isCleared || atlas is not null) return;
+        isCleared = false;
+        dirty = true;
     }
 
     /// <summary>A disabled sprite requests its atlas again when it is enabled.</summary>

@@ -53,12 +53,7 @@ public partial class UISprite : UIBasicSprite
         get => mSpriteName;
         set
         {
-            bool isCleared = mAtlasName.Length == 0 && atlas is null;
-            if (isCleared && !string.IsNullOrEmpty(value))
-            {
-                mAtlasName = lastAtlas;
-                dirty = true;
-            }
+            if (!string.IsNullOrEmpty(value)) EndClear();
             if (Set(ref mSpriteName, value ?? "")) ForgetSprite();
         }
     }
