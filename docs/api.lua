@@ -8881,7 +8881,7 @@ function UIHelper.New() end
 ---Logs the functions of the script that have led here.
 function UIHelper.PrintLuaStack() end
 
----Swaps the sprite for the normal, hovered, pressed and disabled states.
+---Swaps the sprite for the normal, hovered, pressed and disabled states. To empty the button, disable UIImageButton.target: a cleared sprite gets its picture back with the next state.
 ---@class UIImageButton : ScriptBehaviour
 ---@field disabledSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field hoverSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
@@ -10456,7 +10456,7 @@ UISoundVolume = {}
 ---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it. An empty name shows the atlas's first sprite: UISprite.Clear takes the picture away. Another picture of the same atlas keeps the size of the first until the sprite is hidden and shown: call UISprite.MakePixelPerfect after each change, or turn UISprite.PerfectAfterLoad off.
 UISprite = {}
 
----Takes the picture away and releases the atlas, until UISprite.spriteName is set again. In a copy, set UISprite.AtlasName first.
+---Takes the picture away and releases the atlas, until UISprite.spriteName is set again. A copy has the picture: clear it too.
 function UISprite:Clear() end
 
 ---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
