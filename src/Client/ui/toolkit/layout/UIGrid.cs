@@ -113,6 +113,7 @@ public partial class UIGrid : UIWidgetContainer
         var children = GetChildList();
         if (!children.Remove(child)) return false;
         ResetPosition(children);
+        ChildOrder.Place(child, child.LocalPosition);
         return true;
     }
 
