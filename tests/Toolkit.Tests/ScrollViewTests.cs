@@ -130,13 +130,23 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Single(heard, "stopped");
     }
 
-    [Fact]
-    public void A_list_that_is_filled_anew_while_it_coasts_stays_at_its_start()
+    [Theory]
+    [InlineData("filled anew", 0)]
+    [InlineData("scrolled by a script", Rows * RowHeight - WindowHeight)]
+    [InlineData("scrolled by its bar", Rows * RowHeight - WindowHeight)]
+    public void A_list_that_is_moved_while_it_coasts_stays_there(string how, int place)
     {
+        view.verticalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.Enabled = false;
+        view.Enabled = true;
         Flick();
-        view.ResetPosition();
+        if (how == "filled anew") view.ResetPosition();
+        else if (how == "scrolled by a script") view.SetDragAmount(0, 1, false);
+        else view.verticalScrollBar.value = 1;
+        screen.Stage.Step();
+        Assert.Equal(place, Scrolled, 0.01f);
         screen.Stage.Step(100);
-        Assert.Equal(0, Scrolled);
+        Assert.Equal(place, Scrolled, 0.01f);
     }
 
     [Fact]

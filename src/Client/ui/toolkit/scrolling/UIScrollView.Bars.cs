@@ -100,6 +100,7 @@ partial class UIScrollView
     {
         if (mPanel == null) return;
         DisableSpring();
+        if (!mIgnoreCallbacks) StopMomentum();   // a flick goes on when only the viewport has changed
         ReadBounds();
         Vector3 min = bounds.Min, max = bounds.Max;
         if (min.X == max.X || min.Y == max.Y) return;
@@ -150,6 +151,7 @@ partial class UIScrollView
     public void OnScrollBar()
     {
         if (mIgnoreCallbacks) return;
+        StopMomentum();
         mIgnoreCallbacks = true;
         try
         {
