@@ -468,6 +468,14 @@ public sealed class ScrollViewTests : IDisposable
         screen.Tap(0, 0);   // stops it before it arrives
         screen.Stage.Step(100);
         Assert.Equal(["row 7", "arrived"], heard.Where(static note => note.StartsWith("row") || note == "arrived"));
+
+        panel.Transform.Find("row 8")!.GameObject.Add<UICenterOnClick>();
+        panel.Transform.Find("row 9")!.GameObject.Add<UICenterOnClick>();
+        screen.Tap(0, -RowHeight);
+        screen.Stage.Step(10);   // the list looks still
+        screen.Tap(0, -RowHeight);
+        screen.Stage.Step(100);
+        Assert.Equal("row 9", center.centeredObject!.Name);
     }
 
     [Fact]
