@@ -193,6 +193,26 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, true)]
+    [InlineData(50, false)]
+    public void Holding_an_item_picks_it_up_unless_its_list_scrolls(int scrolled, bool pickedUp)
+    {
+        var list = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).Transform;
+        handle.Transform.SetParent(list);
+        var item = handle.GameObject.Add<UIDragDropItem>();
+        item.restriction = UIDragDropItem.Restriction.PressAndHold;
+        item.pressAndHoldDelay = 0.3f;
+        screen.Stage.Step(2);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(2);
+        list.LocalPosition += new Vector3(0, scrolled, 0);
+        screen.Stage.Step(15);
+        Assert.Equal(pickedUp, handle.Transform.Parent != list);
+        Lift();
+        Assert.Same(list, handle.Transform.Parent);
+    }
+
+    [Theory]
     [InlineData(UIDragDropItem.Restriction.Horizontal, false, true)]
     [InlineData(UIDragDropItem.Restriction.None, true, true)]
     [InlineData(UIDragDropItem.Restriction.Vertical, false, false)]
