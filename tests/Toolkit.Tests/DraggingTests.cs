@@ -195,7 +195,7 @@ public sealed class DraggingTests : IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(50, false)]
-    public void Holding_an_item_picks_it_up_unless_its_list_scrolls(int scrolled, bool pickedUp)
+    public void Holding_an_item_picks_it_up_instead_of_clicking_it_unless_its_list_scrolls(int scrolled, bool pickedUp)
     {
         var list = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).Transform;
         handle.Transform.SetParent(list);
@@ -209,6 +209,7 @@ public sealed class DraggingTests : IDisposable
         screen.Stage.Step(15);
         Assert.Equal(pickedUp, handle.Transform.Parent != list);
         Lift();
+        Assert.Equal(pickedUp ? [] : ["handle clicked"], screen.Take("clicked"));
         Assert.Same(list, handle.Transform.Parent);
     }
 

@@ -60,6 +60,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     /// </summary>
     void EndPress(GameObject? surface)
     {
+        if (mDragging)
+        {
+            mTouch?.CancelClick();
+            GameObject.Get<ButtonPress>()?.CancelClick();
+        }
         StopDragging(surface);
         mPressed = false;
         mTouch = null;
