@@ -150,6 +150,29 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_list_coasts_on_while_a_script_keeps_its_own_bar_in_step()
+    {
+        view.onMomentumMove = () => view.SetDragAmount(0, Scrolled / (Rows * RowHeight - WindowHeight), false);
+        Flick();
+        float atRelease = Scrolled;
+        screen.Stage.Step(100);
+        Assert.InRange(Scrolled, atRelease + 20, float.MaxValue);
+    }
+
+    [Fact]
+    public void The_wheel_takes_a_list_from_its_end_although_a_new_line_shows_that_again()
+    {
+        view.SetDragAmount(0, 1, false);
+        view.scrollWheelFactor = 1;
+        view.Scroll(0.1f);
+        screen.Stage.Step(2);
+        view.SetDragAmount(0, 1, false);
+        float end = Scrolled;
+        screen.Stage.Step(100);
+        Assert.InRange(Scrolled, 0, end - 10);
+    }
+
+    [Fact]
     public void A_press_on_a_moving_list_stops_it_without_a_jump()
     {
         Flick();

@@ -100,7 +100,6 @@ partial class UIScrollView
     {
         if (mPanel == null) return;
         DisableSpring();
-        if (!mIgnoreCallbacks) StopMomentum();   // a flick goes on when only the viewport has changed
         ReadBounds();
         Vector3 min = bounds.Min, max = bounds.Max;
         if (min.X == max.X || min.Y == max.Y) return;
@@ -110,6 +109,9 @@ partial class UIScrollView
         float centerX = float.Lerp(min.X + halfWidth, max.X - halfWidth, x), centerY = float.Lerp(max.Y - halfHeight, min.Y + halfHeight, y);
         if (!canMoveHorizontally || !float.IsFinite(centerX)) centerX = clip.X;
         if (!canMoveVertically || !float.IsFinite(centerY)) centerY = clip.Y;
+        // A flick goes on when the viewport has changed, or when a script's own bar only repeats where the content is.
+        bool isTakenAway = !mIgnoreCallbacks && Vector2.Distance(new(centerX, centerY), new(clip.X, clip.Y)) > 10;
+        if (isTakenAway && !isScrolled) StopMomentum();
         if (!updateScrollbars) Transform.LocalPosition += new Vector3(clip.X - centerX, clip.Y - centerY, 0);
 
         var window = mPanel.baseClipRegion;
