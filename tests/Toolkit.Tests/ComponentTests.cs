@@ -428,6 +428,20 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_item_that_a_script_lets_fly_away_arrives_although_its_grid_closes_the_gap()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.animateSmoothly = true;
+        var item = AddObject("item", grid.GameObject).Transform;
+        screen.Stage.Step(2);
+        bool arrived = false;
+        SpringPosition.Begin(item.GameObject, new(0, -300, 0), 10).onFinished = () => arrived = true;
+        grid.RemoveChild(item);
+        screen.Stage.Step(100);
+        Assert.True(arrived);
+    }
+
+    [Fact]
     public void A_grid_moves_children_whose_springs_are_disabled()
     {
         var grid = AddObject("grid").Add<UIGrid>();

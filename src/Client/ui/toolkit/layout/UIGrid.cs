@@ -113,7 +113,8 @@ public partial class UIGrid : UIWidgetContainer
         var children = GetChildList();
         if (!children.Remove(child)) return false;
         ResetPosition(children);
-        ChildOrder.Place(child, child.LocalPosition);
+        // A spring that somebody listens to is the script's.
+        if (animateSmoothly && child.GameObject.Get<SpringPosition>() is { onFinished: null } spring) spring.Enabled = false;
         return true;
     }
 
