@@ -206,11 +206,24 @@ public sealed class DraggingTests : IDisposable
         screen.TouchDown(0, 0);
         screen.Stage.Step(2);
         list.LocalPosition += new Vector3(0, scrolled, 0);
+        handle.Transform.LocalPosition += new Vector3(50, 0, 0);   // its grid closes a gap
         screen.Stage.Step(15);
         Assert.Equal(pickedUp, handle.Transform.Parent != list);
         Lift();
         Assert.Equal(pickedUp ? [] : ["handle clicked"], screen.Take("clicked"));
         Assert.Same(list, handle.Transform.Parent);
+    }
+
+    [Fact]
+    public void An_item_that_a_script_picks_up_at_the_press_can_be_clicked()
+    {
+        var item = handle.GameObject.Add<UIDragDropItem>();
+        screen.Stage.Step(2);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step();
+        item.StartDragging();
+        Lift();
+        Assert.Equal(["handle clicked"], screen.Take("clicked"));
     }
 
     [Theory]

@@ -25,8 +25,8 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected bool mPressed, mDragging;
     internal bool isCarried => mDragging;
     float mDragStartTime;
-    /// <summary>In the world, when it was pressed.</summary>
-    Vector3 pressedPlace;
+    /// <summary>Where its list was in the world, when the item was pressed.</summary>
+    Vector3 listPlace;
     /// <summary>Where the pointer was when the item last followed it, in the space of the parent that the item had then.</summary>
     (Transform Parent, Vector2 Place)? reached;
     /// <summary>Where the item was before the drag.</summary>
@@ -48,7 +48,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         {
             mTouch = UICamera.currentTouch;
             reached = PointerPlace;
-            pressedPlace = Transform.Position;
+            listPlace = Transform.Parent?.Position ?? default;
             mDragStartTime = RealTime.time + pressAndHoldDelay;
             mPressed = true;
         }
@@ -60,7 +60,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     /// </summary>
     void EndPress(GameObject? surface)
     {
-        if (mDragging)
+        if (mDragging && restriction == Restriction.PressAndHold)
         {
             mTouch?.CancelClick();
             GameObject.Get<ButtonPress>()?.CancelClick();
@@ -76,7 +76,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     }
 
     /// <summary>The finger has scrolled its list by more than 20 units.</summary>
-    bool HasScrolled => Transform.Parent is { } list && Vector3.Distance(list.ToLocalPoint(pressedPlace), Transform.LocalPosition) > 20;
+    bool HasScrolled => Transform.Parent is { } list && list.ToLocalVector(list.Position - listPlace).Length() > 20;
 
     protected virtual void OnDragStart()
     {
