@@ -113,7 +113,7 @@ public partial class UIGrid : UIWidgetContainer
         var children = GetChildList();
         if (!children.Remove(child)) return false;
         ResetPosition(children);
-        // A spring that somebody listens to is the script's.
+        // Its glide ends. A spring with a listener is the script's own.
         if (animateSmoothly && child.GameObject.Get<SpringPosition>() is { onFinished: null } spring) spring.Enabled = false;
         return true;
     }
