@@ -47,7 +47,10 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     bool IsBeforeEnd(float normalizedTime) => IsForward ? normalizedTime < 1 : normalizedTime > 0;
 
-    /// <summary>Null when there is no such clip, or when the target is inactive and may not be activated.</summary>
+    /// <summary>
+    /// Null when there is no such clip, or when the target is inactive and may not be activated. The clip keeps its direction: after a
+    /// reverse, <c>Animation.Play</c> plays it backwards too.
+    /// </summary>
     /// <param name="clipName">Empty for the component's own clip.</param>
     /// <param name="playDirection">Toggle turns around each time, beginning with forward.</param>
     public static ActiveAnimation? Play(Animation? anim, string clipName, Direction playDirection,
