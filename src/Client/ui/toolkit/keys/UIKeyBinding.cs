@@ -69,7 +69,8 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
             // Within one frame the key may go up and down again, or down and up.
             if (released) Release();
             // The modifier counts only when the key goes down.
-            if (UICamera.GetKeyDown(keyCode) && IsModifierActive()) Press();
+            bool isDisabled = GameObject.Get<Collider>() is { Enabled: false };
+            if (UICamera.GetKeyDown(keyCode) && IsModifierActive() && !isDisabled) Press();
             if (!held) Release();
         }
         if (released) mIgnoreUp = false;
