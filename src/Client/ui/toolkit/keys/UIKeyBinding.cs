@@ -3,9 +3,9 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has
-/// the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one
-/// while the other is open.
+/// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is
+/// disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape
+/// closes both, disable the binding of the lower one while the other is open.
 /// </summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
