@@ -30,7 +30,7 @@ public sealed partial class UIPlayTween : EventPlayer
     public override void Play(bool forward)
     {
         var target = Target;
-        if (!IsAppearing(target.Transform) && !ActiveAnimation.Prepare(target, ifDisabledOnPlay)) return;
+        if (!ActiveAnimation.Prepare(target, ifDisabledOnPlay)) return;
         CollectTweens(target);
         mActive = mTweens.Count;
         if (mActive == 0)
@@ -56,9 +56,6 @@ public sealed partial class UIPlayTween : EventPlayer
         mActive = mTweens.Count;
         foreach (var tween in mTweens) EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
     }
-
-    /// <summary>Also while its window is being shown, which enables the button before what it animates.</summary>
-    static bool IsAppearing(Transform? target) => target is null || target.GameObject.Active && IsAppearing(target.Parent);
 
     static bool IsVisible(UITweener tween) => tween.GameObject.ActiveInHierarchy;
 
