@@ -94,11 +94,14 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     internal static bool Prepare(GameObject target, EnableCondition condition)
     {
-        if (target.ActiveInHierarchy || condition == EnableCondition.IgnoreDisabledState) return true;
+        if (target.ActiveInHierarchy || IsAppearing(target.Transform) || condition == EnableCondition.IgnoreDisabledState) return true;
         if (condition == EnableCondition.DoNothing) return false;
         target.Active = true;
         return true;
     }
+
+    /// <summary>When a window is shown, its buttons may be enabled before what they animate.</summary>
+    static bool IsAppearing(Transform? target) => target is null || target.GameObject.Active && IsAppearing(target.Parent);
 
     void Begin(Direction direction, DisableCondition disable, float at)
     {
