@@ -96,6 +96,7 @@ public class ModelLifeTests
         var camera = game.Camera;
         camera.Transform.SetParent(game.Eval<ModelData>("m").GetTransform());
         game.Run("m:Destroy()");
+        Assert.NotNull(camera.Transform.Parent);   // the next model may take it over, with its place
         game.Step();
         Assert.True(camera.Running);
     });

@@ -305,8 +305,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
         // A script may have put the main camera below the model, and the camera's object also runs the game.
-        if (Routines.Runner.OrNull()?.Transform is { } main && main.IsChildOf(go.Transform)) main.SetParent(null);
-        go.Active = false;
+        if (Routines.Runner.OrNull()?.Transform.IsChildOf(go.Transform) != true) go.Active = false;
         go.Transform.SetParent(null);
         EngineObject.Destroy(go);
     }

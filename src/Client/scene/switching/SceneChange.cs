@@ -38,15 +38,6 @@ sealed class SceneChange
         return Current = new(scene, cancelled);
     }
 
-    /// <summary>
-    /// Call before the scene's objects are destroyed. A script may have put the main camera on one of them, and the camera's object also runs
-    /// the game.
-    /// </summary>
-    public static void KeepMainCamera()
-    {
-        if (Routines.Runner.OrNull() is { GameObject.KeptAcrossScenes: false } main) main.Transform.SetParent(null);
-    }
-
     void Cancel()
     {
         IsCancelled = true;
@@ -87,11 +78,7 @@ sealed class SceneChange
     /// <summary>Reads a 3D scene, which then replaces the present one. Null, with an error in the log, when the bundle lacks it.</summary>
     public SceneRequest? Read(AssetBundle bundle, string name)
     {
-        if (bundle.ScenePaths.Contains(name))
-        {
-            KeepMainCamera();
-            return reading = EbonInterfaceAdapter.LoadLevelAsync(name);
-        }
+        if (bundle.ScenePaths.Contains(name)) return reading = EbonInterfaceAdapter.LoadLevelAsync(name);
         JLog.LogError("The bundle {0} has no scene {1}.", bundle.Name, name);
         return null;
     }

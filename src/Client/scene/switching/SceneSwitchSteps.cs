@@ -26,7 +26,6 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
             UIInput.selection = null;
             if (UICamera.selectedObject?.Get<UIInput>() != null) UICamera.selectedObject = null;
         }
-        SceneChange.KeepMainCamera();
         task.EndStep(Scenes.Load(Scenes.Loading) ? SUCCESS : FAILED);
         JLog.Log("[CSKeyPath] [SwitchScene] Load Empty Scene End.");
     }

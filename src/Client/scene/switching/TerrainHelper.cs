@@ -142,7 +142,6 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void LoadLoadingScene()
     {
         JLog.Log("KeyPath: TerrainHelper load empty scene");
-        SceneChange.KeepMainCamera();
         Scenes.Load(Scenes.Loading);
     }
 
