@@ -30,6 +30,14 @@ public sealed class MainComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_clone_of_the_main_cameras_object_does_not_start_the_game_again()
+    {
+        var main = new GameObject("main").Add<yClientProxy>();
+        main.GameObject.Clone();
+        Assert.Same(main, yClientProxy.instance);
+    }
+
+    [Fact]
     public void Desktop_bundles_are_copied_to_the_platform_folder()
     {
         Installation.Put(client.Package, "assetbundle/windows/gui/Font/bold.ebon3d", "bold");

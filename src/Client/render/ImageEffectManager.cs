@@ -7,6 +7,7 @@ namespace Client.Render;
 /// <summary>
 /// Opens and closes the screen effects of the main camera. An effect is a component that is added when it is first
 /// opened and stays on the camera, disabled, after it is closed. Without a main camera every operation does nothing.
+/// The first main camera counts until it is destroyed, also for captures, shadows, rain and snow: move it rather than switch to another.
 /// </summary>
 public partial class ImageEffectManager
 {

@@ -18,6 +18,13 @@ public sealed partial class yClientProxy
 {
     protected override void OnCreated()
     {
+        // A script has cloned the main camera's object: the clone must not start the game again.
+        if (instance is { Running: true })
+        {
+            Destroy(this);
+            return;
+        }
+
         ClientHooks.Bind();
         CommonConst.initLayers();
         ClientShaders.Offer();

@@ -47,6 +47,8 @@ partial class GameObject
     /// </summary>
     internal override void End()
     {
+        if (!Application.HasQuit && Engine.Current.Scripts.First?.Transform is { Parent: { } above } main && above.IsChildOf(Transform))
+            main.SetParent(null);
         RefreshActive(); // DestroyNow has set Ending
         var doomed = new List<GameObject>();
         Collect(this, doomed);

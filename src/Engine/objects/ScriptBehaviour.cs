@@ -7,7 +7,10 @@ public abstract partial class ScriptBehaviour : Behaviour
     internal int ListIndex = ScriptList.Nowhere, JoiningIndex = ScriptList.Nowhere;
     internal bool Started;
 
-    /// <summary>Runs this component's per-frame callbacks before all others. Only one component at a time can have this.</summary>
+    /// <summary>
+    /// Runs this component's per-frame callbacks before all others. Its object moves to the top of the scene when one above it is destroyed.
+    /// Only one component at a time can have this.
+    /// </summary>
     protected internal virtual bool RunsFirst => false;
 
     /// <summary>Called once, before the component's first per-frame callback.</summary>

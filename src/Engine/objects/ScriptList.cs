@@ -14,9 +14,11 @@ sealed class ScriptList
     /// it.
     /// </summary>
     readonly List<ScriptBehaviour> joining = [];
-    ScriptBehaviour? first;
     Calls handled;
     int count, holes;
+
+    /// <summary>The running script with <see cref="ScriptBehaviour.RunsFirst"/>.</summary>
+    public ScriptBehaviour? First { get; private set; }
 
     public void Add(ScriptBehaviour script)
     {
@@ -27,7 +29,7 @@ sealed class ScriptList
     /// <summary>Leaves a hole, so that an iteration in progress neither skips nor repeats a script.</summary>
     public void Remove(ScriptBehaviour script)
     {
-        if (ReferenceEquals(first, script)) first = null;
+        if (ReferenceEquals(First, script)) First = null;
         if (script.ListIndex >= 0)
         {
             entries[script.ListIndex] = default;
@@ -51,9 +53,9 @@ sealed class ScriptList
                 if (script.JoiningIndex != i) continue;
             }
             script.JoiningIndex = Nowhere;
-            if (script.RunsFirst && first is null)
+            if (script.RunsFirst && First is null)
             {
-                first = script;
+                First = script;
                 handled |= script.EngineCalls;
             }
             else if ((script.EngineCalls & Calls.EveryFrame) is not Calls.None and var calls) Append(script, calls);
@@ -78,7 +80,7 @@ sealed class ScriptList
     public void Run(Calls call)
     {
         if (holes > 0) CloseHoles();
-        var running = first;
+        var running = First;
         if (running is not null)
             try { Invoke(running, call); }
             catch (Exception e) { Log.Exception(e, running); }

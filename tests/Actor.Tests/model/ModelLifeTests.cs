@@ -90,6 +90,18 @@ public class ModelLifeTests
     });
 
     [Fact]
+    public void A_main_camera_below_a_model_outlives_it() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "slime");
+        var camera = game.Camera;
+        camera.Transform.SetParent(game.Eval<ModelData>("m").GetTransform());
+        game.Run("m:Destroy()");
+        Assert.NotNull(camera.Transform.Parent);   // the next model may take it over, with its place
+        game.Step();
+        Assert.True(camera.Running);
+    });
+
+    [Fact]
     public void Descriptions_that_cannot_be_built_are_refused() => ModelGame.Play(game =>
     {
         ModelDataManager.Instance.mIdCount = 0;

@@ -104,6 +104,21 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_main_camera_on_a_rig_outlives_the_rigs_scene() => Play(static game =>
+    {
+        var camera = game.Camera;
+        foreach (string change in (string[])["", "terrain:LoadLoadingScene()", "terrain:ChangeScene('cellar', 'cellar', true, nil)"])
+        {
+            camera.Transform.SetParent(new GameObject("rig").Transform);
+            if (change == "") game.Go("hall");
+            else game.Run(change);
+            game.Settle();
+            Assert.True(camera.Running);
+            Assert.Null(GameObject.Find("rig"));
+        }
+    });
+
+    [Fact]
     public void The_callback_comes_a_frame_after_the_last_task_and_may_start_the_next_switch() => Play(static game =>
     {
         Application.BackgroundLoadingPriority = TerrainHelper.DefaultThreadPriority = LoadingPriority.Low;

@@ -6,7 +6,8 @@ namespace Client.Actor;
 
 /// <summary>
 /// The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which
-/// "J/Character/UILit" reads: give the models that shader with <see cref="ModelData.ChangeMaterialShader"/>.
+/// "J/Character/UILit" reads: give the models that shader with <see cref="ModelData.ChangeMaterialShader"/>. Use <see cref="instance"/>: a
+/// light that is added to a hidden object cannot be used before that is shown.
 /// </summary>
 public sealed partial class ModelLight : ScriptBehaviour
 {

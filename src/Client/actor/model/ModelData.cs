@@ -304,7 +304,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     static void DestroyObject(GameObject go)
     {
         MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
-        go.Active = false;
+        // A script may have put the main camera below the model, and the camera's object also runs the game.
+        if (Routines.Runner.OrNull()?.Transform.IsChildOf(go.Transform) != true) go.Active = false;
         go.Transform.SetParent(null);
         EngineObject.Destroy(go);
     }

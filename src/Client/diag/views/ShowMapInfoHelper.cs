@@ -59,7 +59,7 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
         meshHeight = height;
     }
 
-    /// <summary>The tiles appear in the next frame.</summary>
+    /// <summary>The tiles appear in the next frame. For another map, hide them for a frame and show them again.</summary>
     public static void ShowInfo() => (GetInstance() ?? CreateInstance()).showMapInfo = true;
 
     public static void HideInfo() => GetInstance()?.showMapInfo = false;

@@ -10,7 +10,7 @@ namespace Client.Render;
 /// </summary>
 public class BlurScreen
 {
-    /// <summary>Captures and blurs the scene without the UI. Null without a main camera.</summary>
+    /// <summary>Captures and blurs the scene without the UI and falling rain or snow. Null without a main camera.</summary>
     /// <param name="power">The blur is computed at a half of the size for 1, a quarter for 2 and so on.</param>
     /// <param name="radius">Such as 5.</param>
     /// <param name="iterations">Each blurs further, such as 2.</param>

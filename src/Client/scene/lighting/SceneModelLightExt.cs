@@ -19,7 +19,7 @@ public sealed partial class SceneModelLightExt : ScriptBehaviour
         public Vector3 normal => Vector3.Transform(Vector3.UnitY, rotation);
     }
 
-    /// <summary>Without one, a level plane through the object is used.</summary>
+    /// <summary>Without one, a level plane is made where the object is by then. It does not follow the object.</summary>
     [Stored] public ProjectionPlane? projectionPlane;
     [Stored] public Quaternion projRotation = Quaternion.Identity;
     [Stored] public Color projCol = Color.Black;

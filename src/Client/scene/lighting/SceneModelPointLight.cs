@@ -19,7 +19,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
     /// <summary>How far above the light its shadows are cast from.</summary>
     [Stored] public float pointShadowLightHeightOffset = 2;
 
-    /// <summary>When the curve began, in seconds since start-up.</summary>
+    /// <summary>When the curve began, in seconds since start-up: at first 0, so call <see cref="AllReset"/> when the light appears.</summary>
     public float lastTime;
     /// <summary>The angles of the last <see cref="SetMainLight"/>, for scripts.</summary>
     public Vector3 lastLocalEulerAngles;

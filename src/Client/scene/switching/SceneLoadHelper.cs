@@ -56,7 +56,10 @@ public sealed class SceneLoadHelper
     /// scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D
     /// scene. A task goes by the id of its first step.
     /// </param>
-    /// <param name="callback">Called when all tasks have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>.</param>
+    /// <param name="callback">
+    /// Called when all tasks have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>. Create the new scene's objects in it:
+    /// earlier ones may still be destroyed.
+    /// </param>
     public void SwitchScene(string? sceneName, LuaTable? taskIds, LuaFunction? callback)
     {
         if (IsSceneSwitching)

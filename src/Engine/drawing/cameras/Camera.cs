@@ -62,8 +62,9 @@ public sealed partial class Camera : Behaviour
 
     /// <summary>
     /// The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts
-    /// get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
-    /// A camera that draws an inset over the scene needs a higher <see cref="Depth"/>, or the scene covers it when it is shown again.
+    /// get no "update" and buttons do not click. When an object above it is destroyed, it stays where it is, without a parent. To hide the
+    /// scene, set Enabled = false on the camera, and keep it, since this is then null. A camera that draws an inset over the scene needs a
+    /// higher <see cref="Depth"/>, or the scene covers it when it is shown again.
     /// </summary>
     public static Camera? Main => Engine.Current.Cameras.Main;
     /// <summary>The camera that is rendering right now, or null.</summary>

@@ -11,7 +11,7 @@ public sealed partial class ScrollUVHelper : ScriptBehaviour
 {
     public UITexture? uiTexture;
     public UISprite? uiSprite;
-    /// <summary>Picture widths or heights per second; above 0 the picture moves to the left or down.</summary>
+    /// <summary>Picture widths or heights per second; above 0 the picture moves to the left or down. At first both are 0.1.</summary>
     [Stored] public float speedX = 0.1f, speedY = 0.1f;
     public float offset_x, offset_y, uv_w, uv_h;
 
