@@ -58,9 +58,11 @@ public sealed class AtlasTests : IDisposable
     public void A_sprite_has_the_size_of_its_picture_until_a_script_gives_it_another_and_keeps_its_scale(bool copied)
     {
         Load("shapes");
-        UISprite kept = Named("shapes", "coin"), resized = Named("shapes", "coin");
-        resized.width = 100;
+        var kept = UISprite.Create("icon", wall.Panel, "shapes", "coin")!;
         kept.Transform.LocalScale = new(0.5f);
+        var resized = Named("shapes", "coin");
+        Assert.Equal(0.5f, kept.Transform.LocalScale.X);
+        resized.width = 100;
         UISprite[] sprites = [kept, resized];
         foreach (var sprite in sprites) sprite.GameObject.Active = false;
         if (copied) sprites = [.. sprites.Select(sprite => sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!)];

@@ -52,11 +52,7 @@ partial class UISprite : IAtlasUser
     {
         base.OnInit();
         bool wasResized = nativeWidth > 0 && (mWidth, mHeight) != (nativeWidth, nativeHeight);
-        var scale = cachedTransform.LocalScale;
         if (!wasResized) FitToAtlas();
-        // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
-        bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
-        if (isMeant) cachedTransform.LocalScale = scale;
     }
 
     protected override void OnStart()
@@ -152,7 +148,12 @@ partial class UISprite : IAtlasUser
             mFillCenter = true;
             centerType = AdvancedType.Invisible;
         }
-        if (atlas is not null && type != Type.Sliced && PerfectAfterLoad) MakePixelPerfect();
+        if (atlas is null || type == Type.Sliced || !PerfectAfterLoad) return;
+        var scale = cachedTransform.LocalScale;
+        MakePixelPerfect();
+        // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
+        bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
+        if (isMeant) cachedTransform.LocalScale = scale;
     }
 
     /// <summary>Rebinds, because the material may have changed.</summary>
