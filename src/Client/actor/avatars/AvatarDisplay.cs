@@ -69,6 +69,7 @@ sealed class AvatarDisplay
         (sprite as UIExFrameASprite)?.Clear();
         sprite.atlas = mAvatarAtlas;
         sprite.spriteName = SpriteName;
+        sprite.KeepSize();
     }
 
     public void SetColliderBox(Vector3 center, Vector3 size)

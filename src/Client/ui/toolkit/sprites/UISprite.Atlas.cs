@@ -156,6 +156,9 @@ partial class UISprite : IAtlasUser
         if (isMeant) cachedTransform.LocalScale = scale;
     }
 
+    /// <summary>For a picture that has no size of its own, such as a camera's: the sprite keeps its size until it gets another atlas.</summary>
+    internal void KeepSize() => (nativeWidth, nativeHeight) = (1, 1);
+
     /// <summary>Rebinds, because the material may have changed.</summary>
     void InitGray()
     {
