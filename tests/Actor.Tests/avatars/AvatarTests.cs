@@ -78,7 +78,10 @@ public class AvatarTests
         game.Step(2);
         game.Run("s.GameObject.Active = false s.GameObject.Active = true");
         Assert.Equal(600, game.Eval<int>("s.width"));
-        game.Run("s.AtlasName = 'plain' s.spriteName = 'white'");
+        const string Icon = "s.AtlasName = 'plain' s.spriteName = 'white'";
+        game.Run(Icon);
+        game.StepUntil("s.width < 600");
+        game.Run("show(m, s)" + Icon);
         game.StepUntil("s.width < 600");
     });
 

@@ -67,6 +67,7 @@ sealed class AvatarDisplay
         if (mShowSingleColor) material?.Shader = ShaderManager.Instance.FindShader(SingleColorShader)!;
         mAvatarAtlas.spriteMaterial = material;
         (sprite as UIExFrameASprite)?.Clear();
+        sprite.Clear();
         sprite.atlas = mAvatarAtlas;
         sprite.spriteName = SpriteName;
         sprite.KeepSize();

@@ -38,7 +38,7 @@ partial class UISprite : IAtlasUser
         set
         {
             value ??= "";
-            if (mAtlasName == value && atlas is not null) return;
+            if (mAtlasName == value && atlas is not null && !isCleared) return;
             Clear();
             mAtlasName = value;
             isCleared = false;
