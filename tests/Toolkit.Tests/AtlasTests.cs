@@ -76,6 +76,18 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal(0.5f, sprites[0].Transform.LocalScale.X);
     }
 
+    [Fact]
+    public void A_sprite_that_is_anchored_while_its_atlas_loads_stays_as_large_as_its_target()
+    {
+        var sprite = Named("shapes", "coin");
+        sprite.SetAnchor(PentoTools.AddChild<UIWidget>(wall.Panel).GameObject);
+        wall.Stage.Step();
+        Load("shapes");
+        arrive!();
+        wall.Stage.Step();
+        Assert.Equal((100, 100), (sprite.width, sprite.height));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.01f)]

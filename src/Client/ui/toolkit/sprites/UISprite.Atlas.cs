@@ -154,6 +154,7 @@ partial class UISprite : IAtlasUser
         // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
         bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
         if (isMeant) cachedTransform.LocalScale = scale;
+        mUpdateAnchors = true;   // the picture's size is only for a sprite without anchors
     }
 
     /// <summary>For a picture that has no size of its own, such as a camera's: the sprite keeps its size until it gets another atlas.</summary>
