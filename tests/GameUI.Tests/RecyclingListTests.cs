@@ -307,6 +307,7 @@ public sealed class RecyclingListTests : IDisposable
         list.ResetCellNum(0);
         window.Step(2);
         Assert.Equal("", ListWindow.Rows(list.GameObject));
+        Assert.All(list.Transform.Children.Where(static item => item.Name == "FreeCell"), static item => Assert.Equal(960, item.LocalPosition.X));
         Assert.Equal(-1, list.GetFirstCellIndex());
     }
 

@@ -123,6 +123,19 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
+    public void A_cleared_sprite_that_gets_its_atlas_from_another_one_keeps_it_loaded()
+    {
+        Load("shapes");
+        var sprite = Named("shapes", "coin");
+        sprite.Clear();
+        sprite.atlas = loaded["shapes"];
+        sprite.spriteName = "gem";
+        wall.Stage.Step();
+        EngineObject.DestroyNow(sprite.GameObject);
+        Assert.Equal(["shapes", "shapes"], released);
+    }
+
+    [Fact]
     public void The_animation_of_a_cleared_sprite_can_be_played_again()
     {
         Load("shapes");

@@ -175,6 +175,20 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["any,neighbour", "click"], Heard);
     }
 
+    [Fact]
+    public void A_bound_key_clicks_a_button_only_while_that_is_enabled()
+    {
+        button.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        button.isEnabled = false;
+        screen.Window.Press(KeyCode.Space);
+        screen.Stage.Step(20, Frame);
+        Assert.Empty(Heard);
+        button.isEnabled = true;
+        screen.Window.Press(KeyCode.Space);
+        screen.Stage.Step(20, Frame);
+        Assert.Contains("click", Heard);
+    }
+
     [Theory]
     [InlineData("go:Get('UIButton').isEnabled = false")]
     [InlineData("TweenAlpha.Begin(go, 0, 0)")]

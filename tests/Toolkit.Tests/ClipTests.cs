@@ -56,6 +56,24 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
+    public void A_door_whose_button_is_released_while_both_are_hidden_closes_when_they_are_shown()
+    {
+        var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayAnimation>();
+        var door = Door(controlled: false);
+        button.target = door.Get<Animation>();
+        button.trigger = Trigger.OnPress;
+        screen.Stage.Step();
+        button.GameObject.Send("OnPress", true);
+        screen.Stage.Step(6, 0.25);
+        Assert.Equal(8, door.Transform.LocalPosition.X, 0.01f);
+        screen.Panel.GameObject.Active = false;
+        button.GameObject.Send("OnPress", false);
+        screen.Panel.GameObject.Active = true;
+        screen.Stage.Step(6, 0.25);
+        Assert.Equal(0, door.Transform.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void An_inactive_target_is_activated_to_play_and_deactivated_after_the_reverse()
     {
         var door = Door(controlled: false);

@@ -411,6 +411,37 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_item_that_is_taken_out_of_a_grid_while_it_glides_stays_where_it_is_put()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        var item = AddObject("item", grid.GameObject).Transform;
+        screen.Stage.Step(2);
+        grid.animateSmoothly = true;
+        item.LocalPosition = new(200, 0, 0);
+        grid.Reposition();
+        screen.Stage.Step(2);
+        grid.RemoveChild(item);
+        item.SetParent(screen.Panel.Transform, keepWorld: false);
+        item.LocalPosition = new(50, 0, 0);
+        screen.Stage.Step(100);
+        Assert.Equal(new(50, 0, 0), item.LocalPosition);
+    }
+
+    [Fact]
+    public void An_item_that_a_script_lets_fly_away_arrives_although_its_grid_closes_the_gap()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.animateSmoothly = true;
+        var item = AddObject("item", grid.GameObject).Transform;
+        screen.Stage.Step(2);
+        bool arrived = false;
+        SpringPosition.Begin(item.GameObject, new(0, -300, 0), 10).onFinished = () => arrived = true;
+        grid.RemoveChild(item);
+        screen.Stage.Step(100);
+        Assert.True(arrived);
+    }
+
+    [Fact]
     public void A_grid_moves_children_whose_springs_are_disabled()
     {
         var grid = AddObject("grid").Add<UIGrid>();

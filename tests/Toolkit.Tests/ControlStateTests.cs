@@ -59,6 +59,7 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("offset", "show frames over frames leave copy", "show")]
     [InlineData("tween", "show frames over frames copy", "show")]
     [InlineData("tween", "show frames over frames hide leave show", "show")]
+    [InlineData("glow", "show frames over frames hide leave show", "show")]
     [InlineData("blink", "show frames over frames copy leave", "show")]
     [InlineData("blink", "show frames over frames hide show leave", "show")]
     public void A_control_shows_its_last_state(string kind, string calls, string fresh)
@@ -158,6 +159,15 @@ public sealed class ControlStateTests : IDisposable
             button.Get<TweenScale>()!.Enabled = false;
             button.Add<UIPlayTween>().trigger = AnimationOrTween.Trigger.OnHover;
         }),
+        ["glow"] = Reacting(static button =>
+        {
+            var glow = PentoTools.AddChild<TweenScale>(button);
+            glow.to = new(2);
+            glow.Enabled = false;
+            var play = button.Add<UIPlayTween>();
+            play.trigger = AnimationOrTween.Trigger.OnHover;
+            play.tweenTarget = glow.GameObject;
+        }) with { Look = static window => window.GetInChildren<TweenScale>()!.value.ToString() },
         ["blink"] = new(static window => Add<UISprite>(window, "sprite"), static (window, word) =>
         {
             var sprite = window.GetInChildren<UISprite>()!;

@@ -193,6 +193,40 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, true)]
+    [InlineData(50, false)]
+    public void Holding_an_item_picks_it_up_instead_of_clicking_it_unless_its_list_scrolls(int scrolled, bool pickedUp)
+    {
+        var list = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).Transform;
+        handle.Transform.SetParent(list);
+        var item = handle.GameObject.Add<UIDragDropItem>();
+        item.restriction = UIDragDropItem.Restriction.PressAndHold;
+        item.pressAndHoldDelay = 0.3f;
+        screen.Stage.Step(2);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(2);
+        list.LocalPosition += new Vector3(0, scrolled, 0);
+        handle.Transform.LocalPosition += new Vector3(50, 0, 0);   // its grid closes a gap
+        screen.Stage.Step(15);
+        Assert.Equal(pickedUp, handle.Transform.Parent != list);
+        Lift();
+        Assert.Equal(pickedUp ? [] : ["handle clicked"], screen.Take("clicked"));
+        Assert.Same(list, handle.Transform.Parent);
+    }
+
+    [Fact]
+    public void An_item_that_a_script_picks_up_at_the_press_can_be_clicked()
+    {
+        var item = handle.GameObject.Add<UIDragDropItem>();
+        screen.Stage.Step(2);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step();
+        item.StartDragging();
+        Lift();
+        Assert.Equal(["handle clicked"], screen.Take("clicked"));
+    }
+
+    [Theory]
     [InlineData(UIDragDropItem.Restriction.Horizontal, false, true)]
     [InlineData(UIDragDropItem.Restriction.None, true, true)]
     [InlineData(UIDragDropItem.Restriction.Vertical, false, false)]

@@ -130,13 +130,46 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Single(heard, "stopped");
     }
 
-    [Fact]
-    public void A_list_that_is_filled_anew_while_it_coasts_stays_at_its_start()
+    [Theory]
+    [InlineData("filled anew", 0)]
+    [InlineData("scrolled by a script", Rows * RowHeight - WindowHeight)]
+    [InlineData("scrolled by its bar", Rows * RowHeight - WindowHeight)]
+    public void A_list_that_is_moved_while_it_coasts_stays_there(string how, int place)
     {
+        view.verticalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.Enabled = false;
+        view.Enabled = true;
         Flick();
-        view.ResetPosition();
+        if (how == "filled anew") view.ResetPosition();
+        else if (how == "scrolled by a script") view.SetDragAmount(0, 1, false);
+        else view.verticalScrollBar.value = 1;
+        screen.Stage.Step();
+        Assert.Equal(place, Scrolled, 0.01f);
         screen.Stage.Step(100);
-        Assert.Equal(0, Scrolled);
+        Assert.Equal(place, Scrolled, 0.01f);
+    }
+
+    [Fact]
+    public void A_list_coasts_on_while_a_script_keeps_its_own_bar_in_step()
+    {
+        view.onMomentumMove = () => view.SetDragAmount(0, Scrolled / (Rows * RowHeight - WindowHeight), false);
+        Flick();
+        float atRelease = Scrolled;
+        screen.Stage.Step(100);
+        Assert.InRange(Scrolled, atRelease + 20, float.MaxValue);
+    }
+
+    [Fact]
+    public void The_wheel_takes_a_list_from_its_end_although_a_new_line_shows_that_again()
+    {
+        view.SetDragAmount(0, 1, false);
+        view.scrollWheelFactor = 1;
+        view.Scroll(0.1f);
+        screen.Stage.Step(2);
+        view.SetDragAmount(0, 1, false);
+        float end = Scrolled;
+        screen.Stage.Step(100);
+        Assert.InRange(Scrolled, 0, end - 10);
     }
 
     [Fact]
@@ -458,6 +491,14 @@ public sealed class ScrollViewTests : IDisposable
         screen.Tap(0, 0);   // stops it before it arrives
         screen.Stage.Step(100);
         Assert.Equal(["row 7", "arrived"], heard.Where(static note => note.StartsWith("row") || note == "arrived"));
+
+        panel.Transform.Find("row 8")!.GameObject.Add<UICenterOnClick>();
+        panel.Transform.Find("row 9")!.GameObject.Add<UICenterOnClick>();
+        screen.Tap(0, -RowHeight);
+        screen.Stage.Step(10);   // the list looks still
+        screen.Tap(0, -RowHeight);
+        screen.Stage.Step(100);
+        Assert.Equal("row 9", center.centeredObject!.Name);
     }
 
     [Fact]

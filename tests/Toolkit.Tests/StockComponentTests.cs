@@ -342,7 +342,7 @@ public sealed class StockComponentTests : IDisposable
         Assert.Same(steps, click.Clip);
     }
 
-    [Theory, InlineData("looped"), InlineData("disabled"), InlineData("paused")]
+    [Theory, InlineData("looped"), InlineData("disabled"), InlineData("paused"), InlineData("hidden")]
     public void A_sound_that_a_script_has_changed_leaves_the_next_one_as_it_is(string change)
     {
         var hum = PentoTools.PlaySound(new AudioClip("hum", Silence()))!;
@@ -350,6 +350,7 @@ public sealed class StockComponentTests : IDisposable
         if (change == "paused") hum.Pause();
         else hum.Stop();
         if (change == "disabled") hum.Enabled = false;
+        if (change == "hidden") hum.GameObject.Active = false;
         var click = PentoTools.PlaySound(new AudioClip("click", Silence()))!;
         Assert.Equal((true, false, change == "paused"), (click.Playing, click.Loop, hum.Paused));
     }

@@ -30,7 +30,8 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>The first frame is in the target, and the sound is loaded.</summary>
     public bool IsPrepared { get; private set; }
     /// <summary>
-    /// From <see cref="Play"/> until a pause or the end. The end closes the video: its position and length are then 0.
+    /// From <see cref="Play"/> until a pause or the end. The end closes the video: its position and length are then 0, and another
+    /// <see cref="Play"/> shows its first frame a moment later.
     /// </summary>
     public bool Playing { get; private set; }
     /// <summary>0 until the video is prepared, like the height.</summary>

@@ -87,6 +87,18 @@ public sealed class AudioTests : IDisposable
         stage.Step(delta: 0.3);
         Assert.False(source.Playing);
 
+        source.Pitch = 1;
+        source.Play();
+        stage.Window.SetVisible(false);
+        stage.Step(delta: 0.1);
+        stage.Step(delta: 10);
+        stage.Window.SetVisible(true);
+        stage.Step(delta: 0.1);
+        stage.Step(delta: 0.7);
+        Assert.True(source.Playing);
+        stage.Step(delta: 0.3);
+        Assert.False(source.Playing);
+
         source.Loop = true;
         source.Pitch = 1;
         source.Play();

@@ -18,7 +18,8 @@ partial class ModelData
     /// by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
     /// </summary>
     /// <param name="wrapMode">
-    /// Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
+    /// Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops. A GPU-skinned model
+    /// goes on with a clip that is not over, and calls back again at once: call <see cref="PauseAnimation"/> before to restart it.
     /// </param>
     /// <param name="type">0 switches at once, 1 or 2 cross-fades.</param>
     /// <param name="startTime">Where the clip begins: in seconds with a cross-fade, from 0 to 1 without one.</param>

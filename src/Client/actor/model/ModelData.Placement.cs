@@ -103,15 +103,18 @@ partial class ModelData
     public GameObject? GetRootObj() => IsInstanceObjValid() ? (Mounts.Mount ?? this).GetInstanceObj() : null;
 
     /// <summary>
-    /// Hides it with its effects, shadow and light, but not its rider, its mount or a model in its hand. Does nothing before an object has
-    /// arrived, which may be the stand-in.
+    /// Hides it with its effects, shadow and light, but not its rider, its mount, or models and objects on its bones. Does nothing before an
+    /// object has arrived, which may be the stand-in.
     /// </summary>
     public void SetHideObject(bool hide) => Body.SetHidden(hide);
     /// <summary>Sets the layer of the root object only. At first that is the layer of its <see cref="EntityType"/>.</summary>
     public void SetLayer(int layer) => Body.SetLayer(layer);
     /// <summary>Moves the box that taps and rays hit, in the model's own space.</summary>
     public void SetBoundsCenter(Vector3 center) => Body.SetBoundsCenter(center);
-    /// <summary>Sets the size of the box that taps and rays hit, in the model's own space.</summary>
+    /// <summary>
+    /// Sets the size of the box that taps and rays hit, in the model's own space. A new skeleton fits the box to the model again; other
+    /// changes of clothes leave it as it is.
+    /// </summary>
     public void SetBoundsSize(Vector3 size) => Body.SetBoundsSize(size);
     /// <summary>In units at scale 1; a quarter more than a skinned model is high. 0 before an object has arrived.</summary>
     public float GetModelHeight() => Body.Height;

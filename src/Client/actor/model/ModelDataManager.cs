@@ -221,7 +221,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     public void SetModelResPath(int etype, string path) => ObjectSpawn.SetResPath((EntityType)etype, path);
     /// <summary>
     /// Sets the stand-in for a type of entity. Set <c>CommonConst.ModelUseEmptyDummyGameObject = false</c> too: otherwise all stand-ins are
-    /// invisible.
+    /// invisible. One that a script has asked for keeps its first animation.
     /// </summary>
     /// <param name="etype">An <see cref="EntityType"/>.</param>
     /// <param name="path">Its bundle, such as "model/prefab/shade.ebon3d".</param>

@@ -6,7 +6,8 @@ namespace Client.Net;
 
 /// <summary>
 /// A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a
-/// code (1, or -1 for a failure), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
+/// code (1 for the status 200, otherwise -1), the reply or the error as a text, its length, and a flag that is false when a file could not
+/// be fetched.
 /// </summary>
 public sealed partial class HttpManager
 {

@@ -9,6 +9,8 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     readonly Dictionary<int, Voice> voices = [];
     int lastNumber;
     double? heldSince;
+    /// <summary>How long it has been held in all, up to the last change.</summary>
+    double heldSeconds;
 
     sealed class Voice
     {
@@ -65,9 +67,13 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
         lock (gate) return !played.Mix.Loop && lengths.GetValueOrDefault(played.Buffer) is { HasMore: false } length && played.Played >= length.Seconds;
     }
 
-    internal override void Hold(bool held) => heldSince = held ? clock() : null;
+    internal override void Hold(bool held)
+    {
+        heldSeconds = clock() - Now;
+        heldSince = held ? clock() : null;
+    }
 
-    double Now => heldSince ?? clock();
+    double Now => (heldSince ?? clock()) - heldSeconds;
 
     /// <summary>Returns the voice after advancing its playback time to now.</summary>
     Voice At(int number)

@@ -76,7 +76,11 @@ partial class UIScrollViewContent : ICellView
         dirty = false;
         LayOut();
         ReturnToEnd();
-        if (cells.Count == 0) return;
+        if (cells.Count == 0)
+        {
+            MoveFreeItemsOutOfView();
+            return;
+        }
         if (allNeedUpdate) cells.UpdateAll();
         allNeedUpdate = false;
 

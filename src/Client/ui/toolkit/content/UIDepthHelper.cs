@@ -248,10 +248,7 @@ public sealed partial class UIDepthHelper : UIWidget
         {
             var region = panel.drawCallClipRange;
             var softness = panel.clipSoftness;
-            var pose = Matrix4x4.Identity;
-            for (var at = cachedTransform; at is not null && at != panel.cachedTransform; at = at.Parent)
-                pose *= Matrix4x4.CreateScale(at.LocalScale) * Matrix4x4.CreateFromQuaternion(at.LocalRotation)
-                    * Matrix4x4.CreateTranslation(at.LocalPosition);
+            var pose = CalculateLocalToPanel();
             // The shader turns first and scales then; a mirrored figure has a negative width.
             float height = new Vector2(pose.M12, pose.M22).Length();
             float sin = pose.M12 / height, cos = pose.M22 / height;

@@ -25,6 +25,8 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected bool mPressed, mDragging;
     internal bool isCarried => mDragging;
     float mDragStartTime;
+    /// <summary>Where its list was in the world, when the item was pressed.</summary>
+    Vector3 listPlace;
     /// <summary>Where the pointer was when the item last followed it, in the space of the parent that the item had then.</summary>
     (Transform Parent, Vector2 Place)? reached;
     /// <summary>Where the item was before the drag.</summary>
@@ -46,6 +48,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         {
             mTouch = UICamera.currentTouch;
             reached = PointerPlace;
+            listPlace = Transform.Parent?.Position ?? default;
             mDragStartTime = RealTime.time + pressAndHoldDelay;
             mPressed = true;
         }
@@ -57,6 +60,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     /// </summary>
     void EndPress(GameObject? surface)
     {
+        if (mDragging && restriction == Restriction.PressAndHold)
+        {
+            mTouch?.CancelClick();
+            GameObject.Get<ButtonPress>()?.CancelClick();
+        }
         StopDragging(surface);
         mPressed = false;
         mTouch = null;
@@ -64,8 +72,11 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime) StartDragging();
+        if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime && !HasScrolled) StartDragging();
     }
+
+    /// <summary>The finger has scrolled its list by more than 20 units.</summary>
+    bool HasScrolled => Transform.Parent is { } list && list.ToLocalVector(list.Position - listPlace).Length() > 20;
 
     protected virtual void OnDragStart()
     {

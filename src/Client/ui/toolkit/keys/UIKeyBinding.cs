@@ -3,9 +3,9 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has
-/// the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one
-/// while the other is open.
+/// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is
+/// disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape
+/// closes both, disable the binding of the lower one while the other is open.
 /// </summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
@@ -69,7 +69,8 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
             // Within one frame the key may go up and down again, or down and up.
             if (released) Release();
             // The modifier counts only when the key goes down.
-            if (UICamera.GetKeyDown(keyCode) && IsModifierActive()) Press();
+            bool isDisabled = GameObject.Get<Collider>() is { Enabled: false };
+            if (UICamera.GetKeyDown(keyCode) && IsModifierActive() && !isDisabled) Press();
             if (!held) Release();
         }
         if (released) mIgnoreUp = false;

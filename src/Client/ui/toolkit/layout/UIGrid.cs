@@ -113,6 +113,8 @@ public partial class UIGrid : UIWidgetContainer
         var children = GetChildList();
         if (!children.Remove(child)) return false;
         ResetPosition(children);
+        // Its glide ends. A spring with a listener is the script's own.
+        if (animateSmoothly && child.GameObject.Get<SpringPosition>() is { onFinished: null } spring) spring.Enabled = false;
         return true;
     }
 

@@ -47,7 +47,10 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     bool IsBeforeEnd(float normalizedTime) => IsForward ? normalizedTime < 1 : normalizedTime > 0;
 
-    /// <summary>Null when there is no such clip, or when the target is inactive and may not be activated.</summary>
+    /// <summary>
+    /// Null when there is no such clip, or when the target is inactive and may not be activated. The clip keeps its direction: after a
+    /// reverse, <c>Animation.Play</c> plays it backwards too.
+    /// </summary>
     /// <param name="clipName">Empty for the component's own clip.</param>
     /// <param name="playDirection">Toggle turns around each time, beginning with forward.</param>
     public static ActiveAnimation? Play(Animation? anim, string clipName, Direction playDirection,
@@ -91,11 +94,14 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     internal static bool Prepare(GameObject target, EnableCondition condition)
     {
-        if (target.ActiveInHierarchy || condition == EnableCondition.IgnoreDisabledState) return true;
+        if (target.ActiveInHierarchy || IsAppearing(target.Transform) || condition == EnableCondition.IgnoreDisabledState) return true;
         if (condition == EnableCondition.DoNothing) return false;
         target.Active = true;
         return true;
     }
+
+    /// <summary>When a window is shown, its buttons may be enabled before what they animate.</summary>
+    static bool IsAppearing(Transform? target) => target is null || target.GameObject.Active && IsAppearing(target.Parent);
 
     void Begin(Direction direction, DisableCondition disable, float at)
     {

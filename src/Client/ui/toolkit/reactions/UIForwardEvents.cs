@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Forwards selected events to another object.</summary>
+/// <summary>
+/// Forwards selected events to another object, even while this component is disabled or that object is hidden: to stop it, clear
+/// <see cref="target"/>.
+/// </summary>
 public sealed partial class UIForwardEvents : ScriptBehaviour
 {
     [Stored] public GameObject? target;

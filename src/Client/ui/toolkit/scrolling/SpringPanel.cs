@@ -26,7 +26,7 @@ public partial class SpringPanel : ScriptBehaviour
     public Vector3 target { get => mTarget; set => mTarget = float.IsFinite(value.LengthSquared()) ? value + offset : Transform.LocalPosition; }
 
     /// <summary>The content still has a visible way to go.</summary>
-    internal bool IsMoving => Running && Vector3.Distance(Transform.LocalPosition, mTarget) > 2;
+    internal bool IsMoving => Running && Vector3.Distance(Transform.LocalPosition, mTarget) > 10;
 
     protected override void OnUpdate() => AdvanceTowardsPosition();
 

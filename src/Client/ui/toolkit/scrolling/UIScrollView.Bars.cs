@@ -109,6 +109,9 @@ partial class UIScrollView
         float centerX = float.Lerp(min.X + halfWidth, max.X - halfWidth, x), centerY = float.Lerp(max.Y - halfHeight, min.Y + halfHeight, y);
         if (!canMoveHorizontally || !float.IsFinite(centerX)) centerX = clip.X;
         if (!canMoveVertically || !float.IsFinite(centerY)) centerY = clip.Y;
+        // A flick goes on when the viewport has changed, or when a script's own bar only repeats where the content is. The wheel always does.
+        bool isTakenAway = !mIgnoreCallbacks && Vector2.Distance(new(centerX, centerY), new(clip.X, clip.Y)) > 10;
+        if (isTakenAway && !isScrolled) StopMomentum();
         if (!updateScrollbars) Transform.LocalPosition += new Vector3(clip.X - centerX, clip.Y - centerY, 0);
 
         var window = mPanel.baseClipRegion;
@@ -150,6 +153,7 @@ partial class UIScrollView
     public void OnScrollBar()
     {
         if (mIgnoreCallbacks) return;
+        StopMomentum();
         mIgnoreCallbacks = true;
         try
         {

@@ -19,8 +19,8 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     [Stored] public bool cullContent = true;
     /// <summary>
     /// The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while
-    /// both are equal. After a later change call <see cref="ResetChildPositions"/> and <see cref="WrapContent"/>; a list that starts endless
-    /// gets no ends later.
+    /// both are equal, so give a list of one entry a second one and make that transparent. After a later change call
+    /// <see cref="ResetChildPositions"/> and <see cref="WrapContent"/>; a list that starts endless gets no ends later.
     /// </summary>
     [Stored] public int minIndex, maxIndex;
     /// <summary>

@@ -41,9 +41,8 @@ partial class UISprite : IAtlasUser
             if (mAtlasName == value && atlas is not null && !isCleared) return;
             Clear();
             mAtlasName = value;
-            isCleared = false;
+            EndClear();
             mSpriteName = "";
-            dirty = true;
             ForgetSprite();
         }
     }
@@ -189,12 +188,11 @@ partial class UISprite : IAtlasUser
         Answer();
     }
 
-    /// <summary>A cleared sprite requests its atlas again, unless a script has given it another one.</summary>
+    /// <summary>A cleared sprite requests its atlas again.</summary>
     internal void EndClear()
     {
-        if (!isCleared || atlas is not null) return;
+        dirty |= isCleared;
         isCleared = false;
-        dirty = true;
     }
 
     /// <summary>A disabled sprite requests its atlas again when it is enabled.</summary>

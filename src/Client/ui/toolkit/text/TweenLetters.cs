@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random.</summary>
+/// <summary>
+/// Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random. Played in
+/// reverse, the letters leave. The text is back when that ends, so hide the label in <see cref="UITweener.onFinishedCallBack"/>.
+/// </summary>
 public sealed partial class TweenLetters : UITweener
 {
     /// <summary>The letters' start values and their order.</summary>

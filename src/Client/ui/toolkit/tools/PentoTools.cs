@@ -34,6 +34,7 @@ public static partial class PentoTools
         lastSound = clip;
         lastSoundTime = RealTime.time;
         if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true };
+        speaker.Active = true;   // a script may have ended its own sound by hiding the object
         var source = speaker.GetAllInChildren<AudioSource>().Find(static source => source is { Playing: false, Paused: false }) ?? speaker.Add<AudioSource>();
         source.Enabled = true;   // a script may have changed it after its own sound
         source.Loop = false;

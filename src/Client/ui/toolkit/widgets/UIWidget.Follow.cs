@@ -49,15 +49,7 @@ partial class UIWidget
     }
 
     /// <summary>The main camera, or the last one while there is none.</summary>
-    static Camera? WorldCamera
-    {
-        get
-        {
-            bool isStillMain = mGameCamera is { Running: true, GameObject.Tag: "MainCamera" };
-            if (!isStillMain) mGameCamera = Camera.Main ?? mGameCamera.OrNull();
-            return mGameCamera;
-        }
-    }
+    static Camera? WorldCamera => mGameCamera = Camera.Main ?? mGameCamera.OrNull();
     Camera? ScreenCamera => mUICamera != null ? mUICamera : mUICamera = root?.camera;
 
     void FollowAsBillboard(Camera game, Vector3 target)

@@ -67,7 +67,7 @@ partial class UIWidget
     static bool IsFinite(in Matrix4x4 m) => float.IsFinite(Vector4.Dot(m.X + m.Y + m.Z + m.W, Vector4.One));
 
     /// <summary>Computed from local transforms only, so that it stays bit-identical when only the panel moves.</summary>
-    Matrix4x4 CalculateLocalToPanel()
+    private protected Matrix4x4 CalculateLocalToPanel()
     {
         var top = panel!.cachedTransform;
         var place = Matrix4x4.Identity;
