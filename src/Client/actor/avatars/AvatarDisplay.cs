@@ -67,10 +67,7 @@ sealed class AvatarDisplay
         if (mShowSingleColor) material?.Shader = ShaderManager.Instance.FindShader(SingleColorShader)!;
         mAvatarAtlas.spriteMaterial = material;
         (sprite as UIExFrameASprite)?.Clear();
-        sprite.Clear();
-        sprite.atlas = mAvatarAtlas;
-        sprite.spriteName = SpriteName;
-        sprite.KeepSize();
+        sprite.ShowWithoutSize(mAvatarAtlas, SpriteName);
     }
 
     public void SetColliderBox(Vector3 center, Vector3 size)

@@ -156,8 +156,15 @@ partial class UISprite : IAtlasUser
         mUpdateAnchors = true;   // the picture's size is only for a sprite without anchors
     }
 
-    /// <summary>For a picture that has no size of its own, such as a camera's: the sprite keeps its size until it gets another atlas.</summary>
-    internal void KeepSize() => (nativeWidth, nativeHeight) = (1, 1);
+    /// <summary>Shows a picture that has no size of its own, such as a camera's, in place of the one from <see cref="AtlasName"/>.</summary>
+    internal void ShowWithoutSize(UIAtlas from, string name)
+    {
+        Clear();
+        atlas = from;
+        spriteName = name;
+        isCleared = true;
+        (nativeWidth, nativeHeight) = (1, 1);   // it counts as resized
+    }
 
     /// <summary>Rebinds, because the material may have changed.</summary>
     void InitGray()
