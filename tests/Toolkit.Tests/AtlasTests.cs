@@ -77,15 +77,17 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_sprite_that_is_anchored_while_its_atlas_loads_stays_as_large_as_its_target()
+    public void A_sprite_that_is_anchored_while_its_atlas_loads_stays_as_large_as_its_target_and_where_a_script_moves_it()
     {
         var sprite = Named("shapes", "coin");
         sprite.SetAnchor(PentoTools.AddChild<UIWidget>(wall.Panel).GameObject);
         wall.Stage.Step();
+        sprite.Transform.LocalPosition = Vector3.UnitX;
         Load("shapes");
         arrive!();
         wall.Stage.Step();
         Assert.Equal((100, 100), (sprite.width, sprite.height));
+        Assert.Equal(Vector3.UnitX, sprite.Transform.LocalPosition);
     }
 
     [Theory]

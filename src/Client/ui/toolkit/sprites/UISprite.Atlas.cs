@@ -147,13 +147,12 @@ partial class UISprite : IAtlasUser
             mFillCenter = true;
             centerType = AdvancedType.Invisible;
         }
-        if (atlas is null || type == Type.Sliced || !PerfectAfterLoad) return;
+        if (atlas is null || type == Type.Sliced || !PerfectAfterLoad || isFullyAnchored) return;
         var scale = cachedTransform.LocalScale;
         MakePixelPerfect();
         // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
         bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
         if (isMeant) cachedTransform.LocalScale = scale;
-        mUpdateAnchors = true;   // the picture's size is only for a sprite without anchors
     }
 
     /// <summary>Shows a picture that has no size of its own, such as a camera's, in place of the one from <see cref="AtlasName"/>.</summary>

@@ -29,7 +29,7 @@ partial class UIRect
 
     protected bool mAnchorsCached;
     /// <summary>The anchors are due, whatever <see cref="updateAnchors"/> says.</summary>
-    private protected bool mUpdateAnchors = true;
+    bool mUpdateAnchors = true;
     int mUpdateFrame = -1;
     Camera? mCam;
 
