@@ -58,9 +58,11 @@ public sealed class AtlasTests : IDisposable
     public void A_sprite_has_the_size_of_its_picture_until_a_script_gives_it_another_and_keeps_its_scale(bool copied)
     {
         Load("shapes");
-        UISprite kept = Named("shapes", "coin"), resized = Named("shapes", "coin");
-        resized.width = 100;
+        var kept = UISprite.Create("icon", wall.Panel, "shapes", "coin")!;
         kept.Transform.LocalScale = new(0.5f);
+        var resized = Named("shapes", "coin");
+        Assert.Equal(0.5f, kept.Transform.LocalScale.X);
+        resized.width = 100;
         UISprite[] sprites = [kept, resized];
         foreach (var sprite in sprites) sprite.GameObject.Active = false;
         if (copied) sprites = [.. sprites.Select(sprite => sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!)];
@@ -72,6 +74,20 @@ public sealed class AtlasTests : IDisposable
         wall.Stage.Step(2);
         Assert.Equal([(16, 16), (100, 20)], sprites.Select(static sprite => (sprite.width, sprite.height)));
         Assert.Equal(0.5f, sprites[0].Transform.LocalScale.X);
+    }
+
+    [Fact]
+    public void A_sprite_that_is_anchored_while_its_atlas_loads_stays_as_large_as_its_target_and_where_a_script_moves_it()
+    {
+        var sprite = Named("shapes", "coin");
+        sprite.SetAnchor(PentoTools.AddChild<UIWidget>(wall.Panel).GameObject);
+        wall.Stage.Step();
+        sprite.Transform.LocalPosition = Vector3.UnitX;
+        Load("shapes");
+        arrive!();
+        wall.Stage.Step();
+        Assert.Equal((100, 100), (sprite.width, sprite.height));
+        Assert.Equal(Vector3.UnitX, sprite.Transform.LocalPosition);
     }
 
     [Theory]

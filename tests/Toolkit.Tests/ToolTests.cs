@@ -135,6 +135,9 @@ public sealed class ToolTests : IDisposable
         PentoMath.OverlayPosition(mark.Transform, new(0, 0, 10), world);
         Assert.Equal(100, mark.Transform.Position.X, 3);
         Assert.Equal(ui.ScreenToWorld(default).X, PentoMath.ScreenToPixels(default, mark.Transform).X + 100, 3);
+        var cursor = new GameObject("cursor", window.Transform).Transform;
+        PentoMath.OverlayPosition(cursor, mark.Transform);
+        Assert.Equal(100, cursor.Position.X, 3);
     }
 
     [Fact]

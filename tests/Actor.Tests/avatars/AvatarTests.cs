@@ -71,6 +71,21 @@ public class AvatarTests
     });
 
     [Fact]
+    public void A_sprite_that_is_made_for_a_portrait_keeps_its_size_until_it_gets_an_icon() => ModelGame.Play(static game =>
+    {
+        game.OpenPortraits();
+        game.Run("s = UISprite.Create(left.GameObject) show(m, s)");
+        game.Step(2);
+        game.Run("s.GameObject.Active = false s.GameObject.Active = true");
+        Assert.Equal(600, game.Eval<int>("s.width"));
+        const string Icon = "s.AtlasName = 'plain' s.spriteName = 'white'";
+        game.Run(Icon);
+        game.StepUntil("s.width < 600");
+        game.Run("show(m, s)" + Icon);
+        game.StepUntil("s.width < 600");
+    });
+
+    [Fact]
     public void A_touch_calls_the_scripts_and_a_drag_turns_the_model() => ModelGame.Play(static game =>
     {
         var avatar = game.ShowHero();

@@ -67,8 +67,7 @@ sealed class AvatarDisplay
         if (mShowSingleColor) material?.Shader = ShaderManager.Instance.FindShader(SingleColorShader)!;
         mAvatarAtlas.spriteMaterial = material;
         (sprite as UIExFrameASprite)?.Clear();
-        sprite.atlas = mAvatarAtlas;
-        sprite.spriteName = SpriteName;
+        sprite.ShowWithoutSize(mAvatarAtlas, SpriteName);
     }
 
     public void SetColliderBox(Vector3 center, Vector3 size)

@@ -137,10 +137,7 @@ public sealed class MyAvatar
         return atlas;
     }
 
-    /// <summary>
-    /// Shows the avatar on the sprite, after <see cref="SetUiSprite"/>. Other sprites may show it too, and keep their size. Call it in the
-    /// window's load callback, or from "OnWindowDisplay" on: between the two, the sprite's own atlas may take the picture away again.
-    /// </summary>
+    /// <summary>Shows the avatar on the sprite, after <see cref="SetUiSprite"/>. Other sprites may show it too, and keep their size.</summary>
     public void CreateAvatarPreview(UISprite? uiSprite) => display.Show(uiSprite);
     /// <summary>Sets the touchable area of the sprite, in UI units from its centre.</summary>
     public void SetBoxColliderInfo(Vector3 center, Vector3 size) => display.SetColliderBox(center, size);

@@ -12,7 +12,7 @@ public sealed partial class UIImageButton : ScriptBehaviour
     [Stored] public UISprite? target;
     /// <summary>After a change call <see cref="UpdateImage"/>, also in OnWindowLoadCallback.</summary>
     [Stored] public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
-    /// <summary>Resizes to each sprite's native size.</summary>
+    /// <summary>Resizes to the native size of each sprite that follows the first, unless the layout says "pixelSnap no".</summary>
     [Stored] public bool pixelSnap = true;
 
     /// <summary>Whether the collider is enabled.</summary>

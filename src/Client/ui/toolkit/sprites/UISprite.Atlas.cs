@@ -38,7 +38,7 @@ partial class UISprite : IAtlasUser
         set
         {
             value ??= "";
-            if (mAtlasName == value && atlas is not null) return;
+            if (mAtlasName == value && atlas is not null && !isCleared) return;
             Clear();
             mAtlasName = value;
             EndClear();
@@ -51,11 +51,7 @@ partial class UISprite : IAtlasUser
     {
         base.OnInit();
         bool wasResized = nativeWidth > 0 && (mWidth, mHeight) != (nativeWidth, nativeHeight);
-        var scale = cachedTransform.LocalScale;
         if (!wasResized) FitToAtlas();
-        // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
-        bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
-        if (isMeant) cachedTransform.LocalScale = scale;
     }
 
     protected override void OnStart()
@@ -151,7 +147,22 @@ partial class UISprite : IAtlasUser
             mFillCenter = true;
             centerType = AdvancedType.Invisible;
         }
-        if (atlas is not null && type != Type.Sliced && PerfectAfterLoad) MakePixelPerfect();
+        if (atlas is null || type == Type.Sliced || !PerfectAfterLoad || isFullyAnchored) return;
+        var scale = cachedTransform.LocalScale;
+        MakePixelPerfect();
+        // A closing tween leaves a sprite tiny, and a copy that is made outside its window and then moved into it is huge.
+        bool isMeant = Math.Abs(scale.X * scale.Y) is > 0.001f and < 10000;
+        if (isMeant) cachedTransform.LocalScale = scale;
+    }
+
+    /// <summary>Shows a picture that has no size of its own, such as a camera's, in place of the one from <see cref="AtlasName"/>.</summary>
+    internal void ShowWithoutSize(UIAtlas from, string name)
+    {
+        Clear();
+        atlas = from;
+        spriteName = name;
+        isCleared = true;
+        (nativeWidth, nativeHeight) = (1, 1);   // it counts as resized
     }
 
     /// <summary>Rebinds, because the material may have changed.</summary>

@@ -207,6 +207,6 @@ public static partial class PentoMath
     /// <summary>Moves a UI object to where the target's camera sees the target.</summary>
     public static void OverlayPosition(Transform trans, Transform target)
     {
-        if (PentoTools.FindCameraForLayer(target.GameObject.Layer) is { } camera) OverlayPosition(trans, target.Position, camera);
+        if (CameraOf(target) is { } camera) OverlayPosition(trans, target.Position, camera);
     }
 }
