@@ -174,6 +174,29 @@ public sealed class DepthHelperTests : IDisposable
         Assert.Empty(asked);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_painted_or_faded_model_moves_with_the_widgets_around_it_and_has_its_own_queue_in_the_end(bool isFaded)
+    {
+        var model = Model<MeshCollider>();
+        var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        var renderer = model.Get<MeshRenderer>()!;
+        var before = renderer.SharedMaterial;
+        if (isFaded) renderer.SharedMaterial = new Material(before!);
+        else renderer.Material!.Color = Color.Red;
+        for (int depth = 1; depth <= 2; depth++)
+        {
+            helper.depth = depth * 2;
+            wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 8, 8)), "one").depth = depth;
+            wall.Stage.Step(3);
+            Assert.Equal((helper.drawCall!.renderQueue, 3000 + depth * 5), (MaterialOf(model).Queue, before!.Queue));
+        }
+        UIDepthHelper.End(model);
+        Assert.Equal(2000, MaterialOf(model).Queue);
+    }
+
     [Fact]
     public void Neighbours_that_share_a_material_each_follow_their_own_draw_call()
     {

@@ -185,7 +185,7 @@ public sealed partial class UIDepthHelper : UIWidget
             int at = originals.IndexOf(source, known);
             if (at >= 0) return copies[at];
             originals.Add(source);
-            copies.Add(new Material(source));
+            copies.Add(new Material(source) { RenderQueue = source.Queue });
             return copies[^1];
         });
     }
@@ -222,15 +222,22 @@ public sealed partial class UIDepthHelper : UIWidget
         {
             puppet!.renderQueue = queue;
             puppet.UpdateMaterialProp();
-            return;
         }
+        else Sort(queue);
+    }
+
+    /// <summary>Null gives the materials their shaders' queues.</summary>
+    void Sort(int? queue)
+    {
+        int?[] earlier = [.. copies.Select(static copy => copy.RenderQueue)];
+        foreach (var copy in copies) Move(copy);   // a faded model returns to them
         foreach (var renderer in renderList)
         {
             if (renderer == null || !Sorts(renderer)) continue;
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
                 foreach (var own in renderer.SharedMaterials)
-                    if (own != null && copies.Contains(own)) Move(own);
+                    if (own != null && earlier.Contains(own.RenderQueue)) Move(own);   // painted and faded models have copies of the copies
         }
 
         void Move(Material? own)
@@ -299,6 +306,7 @@ public sealed partial class UIDepthHelper : UIWidget
     protected override void OnRelease()
     {
         StopFollowing();
+        if (!isShareMaterial) Sort(null);   // for painted models, which keep their copies
         foreach (var copy in RestoreMaterials()) DestroyNow(copy);
         cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.released.Add(GameObject);
     }
