@@ -57,7 +57,9 @@ public sealed partial class UIDepthHelper : UIWidget
 
     /// <summary>
     /// Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when
-    /// something has been added to the object. They do not fade with the panel: deactivate the object when its window has faded out.
+    /// something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during
+    /// the call is over. The materials are replaced in the next frame: get <see cref="Renderer.Material"/> again after that. Nothing there
+    /// fades with the panel: deactivate the object when its window has faded out.
     /// </summary>
     /// <param name="isShareMaterial">
     /// Whether to sort the materials themselves, which changes their other users too, instead of copies.
@@ -92,7 +94,10 @@ public sealed partial class UIDepthHelper : UIWidget
         SetDirty();
     }
 
-    /// <summary>Removes the component, and gives the content its own materials back.</summary>
+    /// <summary>
+    /// Removes the component, and gives the content its own materials back. A model that a script has faded must return to its normal look
+    /// before, because it cannot do so afterwards.
+    /// </summary>
     public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
     /// <summary>Activates or deactivates all direct children.</summary>

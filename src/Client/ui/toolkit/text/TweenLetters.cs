@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random.</summary>
+/// <summary>
+/// Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random. Played in reverse,
+/// they are back at the end: hide the label in the callback.
+/// </summary>
 public sealed partial class TweenLetters : UITweener
 {
     /// <summary>The letters' start values and their order.</summary>
