@@ -95,8 +95,8 @@ public sealed partial class UIDepthHelper : UIWidget
     }
 
     /// <summary>
-    /// Removes the component, and gives the content its own materials back. A model that a script has faded must return to its normal look
-    /// before, because it cannot do so afterwards.
+    /// Removes the component, and gives the content its own materials back, but leaves it on the layer "UI", which the scene's camera does not
+    /// show. A model that a script has faded must return to its normal look before, because it cannot do so afterwards.
     /// </summary>
     public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
