@@ -59,7 +59,8 @@ partial class ParticleSystem
             return;
         }
         CatchUp();
-        bool isRepeated = lastClockTime - playTime <= Time.Delta + Time.FixedStep;
+        const float LongestStep = 0.02f;   // a program that needs no fixed steps may make them 10 seconds long
+        bool isRepeated = lastClockTime - playTime <= Time.Delta + Math.Min(Time.FixedStep, LongestStep);
         playTime = lastClockTime;
         if (state == State.Paused) state = State.Playing;
         else if (state == State.Stopped || !IsEmissionOpen || !isRepeated && HasSpentBursts()) Begin();
