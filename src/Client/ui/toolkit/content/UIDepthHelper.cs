@@ -59,7 +59,7 @@ public sealed partial class UIDepthHelper : UIWidget
     /// Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when
     /// something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during
     /// the call is over. The materials are replaced in the next frame: get <see cref="Renderer.Material"/> again after that. Nothing there
-    /// fades with the panel: deactivate the object when its window has faded out.
+    /// fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets.
     /// </summary>
     /// <param name="isShareMaterial">
     /// Whether to sort the materials themselves, which changes their other users too, instead of copies.
