@@ -256,6 +256,22 @@ public sealed class DepthHelperTests : IDisposable
         Assert.Same(paint, MaterialOf(model));
     }
 
+    [Fact]
+    public void A_model_that_has_left_a_window_is_not_sorted_when_the_next_one_comes()
+    {
+        GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>(), next = Model<MeshCollider>();
+        model.Transform.SetParent(window.Transform);
+        UIDepthHelper.Begin(window, isShareMaterial: false);
+        wall.Stage.Step(2);
+        model.Transform.SetParent(null);
+        model.Get<MeshRenderer>()!.SharedMaterial = paint;
+        next.Transform.SetParent(window.Transform);
+        UIDepthHelper.Begin(window, isShareMaterial: false);
+        wall.Stage.Step(2);
+        Assert.Same(paint, MaterialOf(model));
+        Assert.NotSame(paint, MaterialOf(next));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -184,7 +184,7 @@ public sealed partial class UIDepthHelper : UIWidget
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;
-        ReplaceMaterials(renderers.Where(renderer => renderer != null && Sorts(renderer)), source =>
+        ReplaceMaterials(renderers.Where(renderer => renderer != null && renderer.Transform.IsChildOf(cachedTransform) && Sorts(renderer)), source =>
         {
             if (source == null || copies.Contains(source)) return source;
             int at = originals.IndexOf(source, known);
