@@ -111,18 +111,6 @@ partial class ParticleSystem
         TakeSeed();
     }
 
-    /// <summary>What the system has emitted without a loop, perhaps long ago, ends with it. The loop begins now, or with the next cycle.</summary>
-    void BeginLoop()
-    {
-        Emit();
-        if (!IsEmissionOpen) Rewind();
-        else if (nextBurst > 0 && nextBurst == bursts.Length)
-        {
-            cycle++;
-            nextBurst = 0;
-        }
-    }
-
     void TakeSeed() => activeSeed = seed != 0 ? seed : GameRandom.Source.Next();
 
     static Burst[] SortByTime(Burst[] bursts)

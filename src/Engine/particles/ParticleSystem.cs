@@ -30,15 +30,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>Starts playing whenever the component is enabled or its object activated.</summary>
     public bool PlayAutomatically { get => playAutomatically; set => playAutomatically = value; }
     /// <summary>Repeats the emission, including the bursts, after each <see cref="Duration"/>.</summary>
-    public bool Loop
-    {
-        get => loop;
-        set
-        {
-            if (value && !loop) BeginLoop();
-            loop = value;
-        }
-    }
+    public bool Loop { get => loop; set => loop = value; }
     /// <summary>Seconds for which particles are emitted.</summary>
     public float Duration { get => duration; set => duration = value; }
     /// <summary>Seconds from <see cref="Play"/> to the first particle.</summary>

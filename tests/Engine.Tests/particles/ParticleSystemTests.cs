@@ -176,24 +176,6 @@ public sealed class ParticleSystemTests : IDisposable
         }
     }
 
-    [Theory]
-    [InlineData(0.625, 0, 3)]
-    [InlineData(5, 3, 0)]
-    public void A_system_that_loops_later_repeats_its_burst_in_the_next_cycle_or_begins_anew(double seconds, int soon, int later)
-    {
-        var system = Make(static system =>
-        {
-            (system.Loop, system.Duration, system.StartLifetime, system.EmissionRate) = (false, 1, 0.5f, 0);
-            system.Bursts = [new(0, 3)];
-        });
-        stage.Step(1, seconds);
-        system.Loop = true;
-        stage.Step(1, 0.125);
-        Assert.Equal(soon, system.ParticleCount);
-        stage.Step(1, 0.5);
-        Assert.Equal(later, system.ParticleCount);
-    }
-
     [Fact]
     public void A_paused_system_is_frozen_and_playback_speed_scales_its_time()
     {
