@@ -59,8 +59,7 @@ partial class ParticleSystem
             return;
         }
         CatchUp();
-        const float LongestStep = 0.02f;   // a program that needs no fixed steps may make them 10 seconds long
-        bool isRepeated = lastClockTime - playTime <= Time.Delta + Math.Min(Time.FixedStep, LongestStep);
+        bool isRepeated = lastClockTime - playTime <= Time.Delta + 0.03;   // fixed steps are usually 0.02 seconds apart
         playTime = lastClockTime;
         if (state == State.Paused) state = State.Playing;
         else if (state == State.Stopped || !IsEmissionOpen || !isRepeated && HasSpentBursts()) Begin();

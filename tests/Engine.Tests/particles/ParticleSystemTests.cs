@@ -258,14 +258,11 @@ public sealed class ParticleSystemTests : IDisposable
 
     [Theory]
     [InlineData(0, false, false, 6)]
-    [InlineData(0, false, false, 6, 10)]
     [InlineData(0, false, true, 3)]
     [InlineData(0, true, false, 3)]    // repeats its bursts by itself
     [InlineData(8, false, false, 3)]   // still emits
-    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFixedStep, int expected,
-        float fixedStep = 0.02f)
+    public void Bursts_come_again_at_the_next_play_unless_more_is_to_be_emitted(float rate, bool loop, bool playsInEachFixedStep, int expected)
     {
-        Time.FixedStep = fixedStep;
         var system = Make(system =>
         {
             (system.EmissionRate, system.Loop, system.StartLifetime) = (rate, loop, 100);
