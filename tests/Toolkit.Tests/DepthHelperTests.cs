@@ -242,6 +242,19 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Fact]
+    public void A_part_that_shares_the_materials_of_a_sorted_model_is_drawn_behind_it()
+    {
+        GameObject model = Model<MeshCollider>(), part = Model<MeshCollider>();
+        part.Transform.SetParent(model.Transform);
+        model.Get<MeshRenderer>()!.SharedMaterial = new Material(paint);
+        UIDepthHelper.Begin(model, isShareMaterial: false).depth = 2;
+        wall.Stage.Step(2);
+        UIDepthHelper.Begin(part, isShareMaterial: true).depth = 1;
+        wall.Stage.Step(2);
+        Assert.Equal((3005, 3000), (MaterialOf(model).Queue, MaterialOf(part).Queue));
+    }
+
+    [Fact]
     public void A_model_that_leaves_a_window_has_its_own_materials_back()
     {
         GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>();
@@ -259,6 +272,7 @@ public sealed class DepthHelperTests : IDisposable
     [Fact]
     public void A_model_that_has_left_a_window_is_not_sorted_when_the_next_one_comes()
     {
+        paint.RenderQueue = 2000;
         GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>(), next = Model<MeshCollider>();
         model.Transform.SetParent(window.Transform);
         UIDepthHelper.Begin(window, isShareMaterial: false);
@@ -268,7 +282,7 @@ public sealed class DepthHelperTests : IDisposable
         next.Transform.SetParent(window.Transform);
         UIDepthHelper.Begin(window, isShareMaterial: false);
         wall.Stage.Step(2);
-        Assert.Same(paint, MaterialOf(model));
+        Assert.Equal((paint, 2000), (MaterialOf(model), paint.Queue));
         Assert.NotSame(paint, MaterialOf(next));
     }
 

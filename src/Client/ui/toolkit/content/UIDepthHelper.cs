@@ -169,11 +169,14 @@ public sealed partial class UIDepthHelper : UIWidget
             if (!renderList.Contains(renderer)) renderList.Add(renderer);
     }
 
-    /// <summary>False for a renderer that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.</summary>
+    /// <summary>
+    /// False for a renderer that has left, or that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.
+    /// </summary>
     bool Sorts(Renderer renderer)
     {
-        for (var at = renderer.Transform; at is not null && at != cachedTransform; at = at.Parent)
+        for (var at = renderer.Transform; at != cachedTransform; at = at.Parent)
         {
+            if (at is null) return false;
             if (at.GameObject.Get<UIDepthHelper>() is not { Enabled: true }) continue;
             if (at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null) return false;
         }
@@ -184,7 +187,7 @@ public sealed partial class UIDepthHelper : UIWidget
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;
-        ReplaceMaterials(renderers.Where(renderer => renderer != null && renderer.Transform.IsChildOf(cachedTransform) && Sorts(renderer)), source =>
+        ReplaceMaterials(renderers.Where(renderer => renderer != null && Sorts(renderer)), source =>
         {
             if (source == null || copies.Contains(source)) return source;
             int at = originals.IndexOf(source, known);
@@ -235,7 +238,9 @@ public sealed partial class UIDepthHelper : UIWidget
     void Sort(int? queue)
     {
         int?[] earlier = [.. copies.Select(static copy => copy.RenderQueue)];
-        foreach (var copy in copies) Move(copy);   // a faded model returns to them
+        var withNearerHelper = renderList.Where(renderer => renderer != null && renderer.Transform.IsChildOf(cachedTransform) && !Sorts(renderer));
+        // Also those that nothing wears now: a faded model returns to them.
+        foreach (var copy in copies.Except(withNearerHelper.SelectMany(static renderer => renderer.SharedMaterials))) Move(copy);
         foreach (var renderer in renderList)
         {
             if (renderer == null || !Sorts(renderer)) continue;
