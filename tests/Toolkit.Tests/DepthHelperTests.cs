@@ -174,6 +174,29 @@ public sealed class DepthHelperTests : IDisposable
         Assert.Empty(asked);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_painted_or_faded_model_moves_with_the_widgets_around_it_and_has_its_own_queue_in_the_end(bool isFaded)
+    {
+        var model = Model<MeshCollider>();
+        var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        var renderer = model.Get<MeshRenderer>()!;
+        var before = renderer.SharedMaterial;
+        if (isFaded) renderer.SharedMaterial = new Material(before!);
+        else renderer.Material!.Color = Color.Red;
+        for (int depth = 1; depth <= 2; depth++)
+        {
+            helper.depth = depth * 2;
+            wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 8, 8)), "one").depth = depth;
+            wall.Stage.Step(3);
+            Assert.Equal((helper.drawCall!.renderQueue, 3000 + depth * 5), (MaterialOf(model).Queue, before!.Queue));
+        }
+        UIDepthHelper.End(model);
+        Assert.Equal(2000, MaterialOf(model).Queue);
+    }
+
     [Fact]
     public void Neighbours_that_share_a_material_each_follow_their_own_draw_call()
     {
@@ -219,6 +242,19 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Fact]
+    public void A_part_that_shares_the_materials_of_a_sorted_model_is_drawn_behind_it()
+    {
+        GameObject model = Model<MeshCollider>(), part = Model<MeshCollider>();
+        part.Transform.SetParent(model.Transform);
+        model.Get<MeshRenderer>()!.SharedMaterial = new Material(paint);
+        UIDepthHelper.Begin(model, isShareMaterial: false).depth = 2;
+        wall.Stage.Step(2);
+        UIDepthHelper.Begin(part, isShareMaterial: true).depth = 1;
+        wall.Stage.Step(2);
+        Assert.Equal((3005, 3000), (MaterialOf(model).Queue, MaterialOf(part).Queue));
+    }
+
+    [Fact]
     public void A_model_that_leaves_a_window_has_its_own_materials_back()
     {
         GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>();
@@ -231,6 +267,23 @@ public sealed class DepthHelperTests : IDisposable
         model.Transform.SetParent(null);
         wall.Stage.Step(2);
         Assert.Same(paint, MaterialOf(model));
+    }
+
+    [Fact]
+    public void A_model_that_has_left_a_window_is_not_sorted_when_the_next_one_comes()
+    {
+        paint.RenderQueue = 2000;
+        GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>(), next = Model<MeshCollider>();
+        model.Transform.SetParent(window.Transform);
+        UIDepthHelper.Begin(window, isShareMaterial: false);
+        wall.Stage.Step(2);
+        model.Transform.SetParent(null);
+        model.Get<MeshRenderer>()!.SharedMaterial = paint;
+        next.Transform.SetParent(window.Transform);
+        UIDepthHelper.Begin(window, isShareMaterial: false);
+        wall.Stage.Step(2);
+        Assert.Equal((paint, 2000), (MaterialOf(model), paint.Queue));
+        Assert.NotSame(paint, MaterialOf(next));
     }
 
     [Theory]

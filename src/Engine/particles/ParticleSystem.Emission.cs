@@ -59,7 +59,7 @@ partial class ParticleSystem
             return;
         }
         CatchUp();
-        bool isRepeated = lastClockTime - playTime <= Time.Delta + Time.FixedStep;
+        bool isRepeated = lastClockTime - playTime <= Time.Delta + 0.03;   // fixed steps are usually 0.02 seconds apart
         playTime = lastClockTime;
         if (state == State.Paused) state = State.Playing;
         else if (state == State.Stopped || !IsEmissionOpen || !isRepeated && HasSpentBursts()) Begin();

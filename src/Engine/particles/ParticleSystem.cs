@@ -29,7 +29,9 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     /// <summary>Starts playing whenever the component is enabled or its object activated.</summary>
     public bool PlayAutomatically { get => playAutomatically; set => playAutomatically = value; }
-    /// <summary>Repeats the emission, including the bursts, after each <see cref="Duration"/>.</summary>
+    /// <summary>
+    /// Repeats the emission, including the bursts, after each <see cref="Duration"/>. If it is set after the last burst, call <see cref="Play"/> too.
+    /// </summary>
     public bool Loop { get => loop; set => loop = value; }
     /// <summary>Seconds for which particles are emitted.</summary>
     public float Duration { get => duration; set => duration = value; }

@@ -10,6 +10,7 @@ partial class ModelData
     /// <summary>
     /// Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is
     /// under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
+    /// Another skeleton is another object: if a script has put the former one below a parent, it must do so again in the callback.
     /// </summary>
     /// <param name="vpi">Only what changes: at least one part, and perhaps the skeleton.</param>
     /// <param name="callBack">Called when the model wears them, which may be inside this call; never if a file is missing.</param>

@@ -65,7 +65,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     public ModelInstance GetInstance() => mInstance;
     /// <summary>The transform of the real object or of the stand-in.</summary>
     public Transform? GetTransform() => mInstance.GetTransform();
-    /// <summary>The real object; null while there is none or only the stand-in.</summary>
+    /// <summary>
+    /// The real object; null while there is none or only the stand-in. A clone of it loses its mesh some time after the last model of that look.
+    /// </summary>
     public GameObject? GetInstanceObj() => use.Look >= LookState.Real ? mInstance.InstanceObject : null;
     /// <summary>It shows a stand-in instead of its real look.</summary>
     public bool IsUsingDummy() => use.Look is LookState.AskedDummy or LookState.MissingDummy;

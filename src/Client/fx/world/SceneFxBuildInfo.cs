@@ -16,7 +16,9 @@ public sealed class SceneFxBuildInfo
     public string fxName = "";
     /// <summary>In the world, whose z is the negative of a map's. <see cref="SceneFx.SetPosition(Vector3)"/> takes that of the map.</summary>
     public Vector3 spawnPos;
-    /// <summary>At first 3. 0 is for an effect that ends by itself.</summary>
+    /// <summary>
+    /// At first 3. 0 is for an effect that ends by itself, with its particles or else its clip. One that has neither is gone after a frame.
+    /// </summary>
     public SceneFxType fxType;
     public FxWeight fxWeight;
     /// <summary>Called once, when the effect has its object; never if that does not load.</summary>

@@ -61,7 +61,10 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
     public void BeginScene2DChangeIntensity(float dstIntensity, float duration, LuaFunction? callBack) =>
         ChangeOf<SceneChangeIntensity>(callBack)?.Init(dstIntensity, duration, callBack);
 
-    /// <summary>Tints the image of a battle map. 1, 1, 1, 1 is normal.</summary>
+    /// <summary>
+    /// Tints the image of a battle map. 1, 1, 1, 1 is normal. While it runs together with <see cref="BeginScene2DChangeAlpha"/>, each undoes
+    /// what the other does: wait for the end of the first.
+    /// </summary>
     /// <param name="duration">Seconds.</param>
     /// <param name="callBack">Called when it is over, and not if another change of the same kind begins before.</param>
     public void BeginScene2DChangeColor(float dstColor_r, float dstColor_g, float dstColor_b, float dstColor_a, float duration, LuaFunction? callBack) =>

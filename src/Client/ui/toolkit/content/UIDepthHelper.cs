@@ -57,7 +57,9 @@ public sealed partial class UIDepthHelper : UIWidget
 
     /// <summary>
     /// Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when
-    /// something has been added to the object. They do not fade with the panel: deactivate the object when its window has faded out.
+    /// something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during
+    /// the call is over. The materials are replaced in the next frame: get <see cref="Renderer.Material"/> again after that. Nothing there
+    /// fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets.
     /// </summary>
     /// <param name="isShareMaterial">
     /// Whether to sort the materials themselves, which changes their other users too, instead of copies.
@@ -92,7 +94,10 @@ public sealed partial class UIDepthHelper : UIWidget
         SetDirty();
     }
 
-    /// <summary>Removes the component, and gives the content its own materials back.</summary>
+    /// <summary>
+    /// Removes the component, and gives the content its own materials back, but leaves it on the layer "UI", which the scene's camera does not
+    /// show. A model that a script has faded must return to its normal look before, because it cannot do so afterwards.
+    /// </summary>
     public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
     /// <summary>Activates or deactivates all direct children.</summary>
@@ -164,11 +169,14 @@ public sealed partial class UIDepthHelper : UIWidget
             if (!renderList.Contains(renderer)) renderList.Add(renderer);
     }
 
-    /// <summary>False for a renderer that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.</summary>
+    /// <summary>
+    /// False for a renderer that has left, or that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.
+    /// </summary>
     bool Sorts(Renderer renderer)
     {
-        for (var at = renderer.Transform; at is not null && at != cachedTransform; at = at.Parent)
+        for (var at = renderer.Transform; at != cachedTransform; at = at.Parent)
         {
+            if (at is null) return false;
             if (at.GameObject.Get<UIDepthHelper>() is not { Enabled: true }) continue;
             if (at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null) return false;
         }
@@ -185,7 +193,7 @@ public sealed partial class UIDepthHelper : UIWidget
             int at = originals.IndexOf(source, known);
             if (at >= 0) return copies[at];
             originals.Add(source);
-            copies.Add(new Material(source));
+            copies.Add(new Material(source) { RenderQueue = source.Queue });
             return copies[^1];
         });
     }
@@ -222,15 +230,24 @@ public sealed partial class UIDepthHelper : UIWidget
         {
             puppet!.renderQueue = queue;
             puppet.UpdateMaterialProp();
-            return;
         }
+        else Sort(queue);
+    }
+
+    /// <summary>Null gives the materials their shaders' queues.</summary>
+    void Sort(int? queue)
+    {
+        int?[] earlier = [.. copies.Select(static copy => copy.RenderQueue)];
+        var withNearerHelper = renderList.Where(renderer => renderer != null && renderer.Transform.IsChildOf(cachedTransform) && !Sorts(renderer));
+        // Also those that nothing wears now: a faded model returns to them.
+        foreach (var copy in copies.Except(withNearerHelper.SelectMany(static renderer => renderer.SharedMaterials))) Move(copy);
         foreach (var renderer in renderList)
         {
             if (renderer == null || !Sorts(renderer)) continue;
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
                 foreach (var own in renderer.SharedMaterials)
-                    if (own != null && copies.Contains(own)) Move(own);
+                    if (own != null && earlier.Contains(own.RenderQueue)) Move(own);   // painted and faded models have copies of the copies
         }
 
         void Move(Material? own)
@@ -296,6 +313,7 @@ public sealed partial class UIDepthHelper : UIWidget
     protected override void OnRelease()
     {
         StopFollowing();
+        if (!isShareMaterial) Sort(null);   // for painted models, which keep their copies
         foreach (var copy in RestoreMaterials()) DestroyNow(copy);
         cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.released.Add(GameObject);
     }

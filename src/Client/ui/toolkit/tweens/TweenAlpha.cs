@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget.</summary>
+/// <summary>
+/// Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget. It cannot be seen on an
+/// opaque material.
+/// </summary>
 public sealed partial class TweenAlpha() : ValueTween<float>(1)
 {
     UIRect? mRect;

@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget.</summary>
+/// <summary>
+/// Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget. The alpha is
+/// part of it: to tint and fade at once, end in a colour with the final alpha, without a <see cref="TweenAlpha"/>.
+/// </summary>
 public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
 {
     UIWidget? mWidget;
