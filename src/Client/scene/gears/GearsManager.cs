@@ -10,9 +10,9 @@ public sealed class GearsManager : Singleton<GearsManager>
 {
     /// <summary>
     /// Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position,
-    /// or larger if the object is scaled. His whole body counts, so a trigger on a low floor also fires when he walks below it. Rays hit the
-    /// box unless <c>go.Layer = 2</c>. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with
-    /// false.
+    /// or larger if the object is scaled. His whole body counts, so a trigger on a low floor also fires when he walks below it. A rider sits
+    /// above it: scale the object upwards, such as <c>LocalScale</c> 1, 4, 1 for a saddle below 1 unit. Rays hit the box unless
+    /// <c>go.Layer = 2</c>. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
     /// </summary>
     /// <param name="is_repetion">With false, only his first step on it calls "start_callback".</param>
     /// <param name="start_callback">Called when he steps on it.</param>
