@@ -18,7 +18,7 @@ public partial class UISprite : UIBasicSprite
 
     /// <summary>
     /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before, and a scale of 1:
-    /// scale a parent instead. On for a sprite that a script has created, and without effect on a sliced one.
+    /// scale a parent instead. On for a sprite of <c>UISprite.Create</c>, and without effect on a sliced one.
     /// </summary>
     [Stored] public bool PerfectAfterLoad;
     /// <summary>The size that the sprite's picture has given it. A script may have set another one since.</summary>
