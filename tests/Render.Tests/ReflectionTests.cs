@@ -242,7 +242,7 @@ public class ReflectionTests
         var camera = Camera.Main!;
         var figure = GameObject.FindAll<Renderer>().Where(static part => part.GameObject.Layer == GroundGallery.CastingLayer);
         camera.LayerDistances = new float[32];
-        camera.LayerDistances[GroundGallery.CastingLayer] = figure.Min(part => Vector3.Transform(part.Bounds.Center, camera.View).Z) - 0.01f;
+        camera.LayerDistances[GroundGallery.CastingLayer] = figure.Min(part => part.Bounds.Transform(camera.View).Min.Z) - 0.01f;
         stage.Step();
         Assert.Empty(Redrawn());
 

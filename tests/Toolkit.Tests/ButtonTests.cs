@@ -474,7 +474,8 @@ public sealed class ButtonTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)
+    [InlineData(false, true)]
+    public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released, bool playsTweens = false)
     {
         Down();
         screen.Stage.Step(8, Frame);
@@ -483,8 +484,10 @@ public sealed class ButtonTests : IDisposable
         if (!released) Up();
         screen.Stage.Step(20, Frame);
         button.GameObject.Active = true;
-        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+        if (playsTweens) button.GameObject.Add<UIPlayTween>().Play(true);
+        else Assert.Equal(Vector3.One, button.Transform.LocalScale);
         screen.Stage.Step(20, Frame);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
         Assert.DoesNotContain("click", Heard);
     }
 

@@ -83,7 +83,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void Clipped_and_transparent_widgets_let_touches_through()
+    public void Clipped_and_transparent_widgets_and_those_of_a_disabled_panel_let_touches_through()
     {
         var outer = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
         outer.depth = 1;
@@ -106,6 +106,16 @@ public sealed class EventCameraTests : IDisposable
         screen.Stage.Step(2);
         screen.Tap(0, 0);
         Assert.Equal(["ground clicked"], screen.Take("clicked"));
+
+        list.alpha = 1;
+        foreach (var disabled in (UIPanel[])[inner, outer])
+        {
+            disabled.Enabled = false;
+            screen.Stage.Step(60);   // no double click
+            screen.Tap(0, 0);
+            disabled.Enabled = true;
+        }
+        Assert.Equal(["ground clicked", "list clicked"], screen.Take("clicked"));
     }
 
     [Theory]

@@ -71,7 +71,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     /// <summary>The maximum lifetime in seconds. Setting it scales the whole range.</summary>
     public float StartLifetime { get => lifetime.Max; set => lifetime = lifetime.WithMax(value); }
-    /// <summary>The maximum start speed in units per second. Setting it scales the whole range.</summary>
+    /// <summary>The maximum start speed per second, in units that grow with the object's scale. Setting it scales the whole range.</summary>
     public float StartSpeed { get => speed.Max; set => speed = speed.WithMax(value); }
     /// <summary>The maximum start size in world units. Setting it scales the whole range.</summary>
     public float StartSize { get => size.Max; set => size = size.WithMax(value); }

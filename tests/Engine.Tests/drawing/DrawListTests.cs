@@ -143,10 +143,14 @@ public class DrawListTests
         Add("too far", 2000);
         Add("far", 60);
         Add("far for its layer", 60).GameObject.Layer = 3;
+        var floor = Add("floor from 44 on", 59);
+        floor.GameObject.Layer = 3;
+        floor.Transform.EulerAngles = new(90, 0, 0);
+        floor.Transform.LocalScale = new(30);
         Add("near", 40).GameObject.Layer = 3;
 
         stage.Step();
-        Assert.Equal(["far", "near"], Drawn(stage));
+        Assert.Equal(["far", "floor from 44 on", "near"], Drawn(stage));
     }
 
     [Fact]

@@ -24,7 +24,10 @@ public partial class HardWareQuality
         JLog.Log("---------FirstQualityLevel: {0} -level ---------------", mFirstQualityLevel);
     }
 
-    /// <summary>Applies a level to the engine and the main camera: its <see cref="QualityInfo"/> decides how far the camera sees.</summary>
+    /// <summary>
+    /// Applies a level to the engine and the main camera: its <see cref="QualityInfo"/> decides how far the camera sees. The default is for 3D
+    /// scenes, and hides a 2D map: there, first set the <see cref="QualityInfo.mCameraClipFar"/> to 300 and the five cull distances to 0.
+    /// </summary>
     /// <param name="level">0 low, 1 medium, 2 high, 3 movie, which has the settings of high.</param>
     public static void SetPlayerQualityLevel(int level)
     {

@@ -82,7 +82,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopSound(int index) => effects.Stop(index);
     /// <summary>
     /// Either way all sound effects stop. While they are off, none can be played. Positional sounds are muted, and heard again when the
-    /// others are switched on.
+    /// others are switched on. The sounds of <c>UIPlaySound</c> go on: they have a volume of their own, <c>PentoTools.soundVolume</c>.
     /// </summary>
     public void SwitchSound(bool on)
     {

@@ -39,7 +39,10 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
         return true;
     }
 
-    /// <summary>Stops playing, and discards a recording that is not finished. No callback follows.</summary>
+    /// <summary>
+    /// Stops playing, and discards a recording that is not finished. No callback follows, except for one that has already ended, as it does at
+    /// once without a microphone.
+    /// </summary>
     public void EndRecord() => HostBridge.Call("endRecord");
     /// <param name="recordPath">As the callback of <see cref="StartRecord"/> got it.</param>
     public void PlayRecord(string recordPath) => HostBridge.Call("playRecord", recordPath, Application.Folders.Writable);

@@ -29,7 +29,7 @@ public abstract class VoiceHelper<T> : Singleton<T> where T : class, new()
         return true;
     }
 
-    /// <summary>Ends the recording without a result.</summary>
+    /// <summary>Ends the recording without a result, except for the failure that <see cref="VoiceStart"/> reports on a desktop.</summary>
     public bool VoiceCancel()
     {
         HostBridge.Call("VoiceCancel");

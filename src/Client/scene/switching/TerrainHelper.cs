@@ -369,11 +369,11 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>The same as <see cref="RemoveBackgroundObj"/>.</summary>
     public void RemoveDynamicBackgroundObj(GameObject? go) => Maps.Backgrounds.RemoveBackgroundObj(go);
     /// <param name="name">The one that the background or mask was created with.</param>
-    /// <param name="value">From 0, which is invisible, to 1.</param>
+    /// <param name="value">From 0, which is invisible, to 1. Flowing water shows it only when it is an image again.</param>
     public void SetBackgroundAlpha(string? name, float value) => Maps.Backgrounds.SetBackgroundAlpha(name, value);
     /// <summary>The same as <see cref="SetBackgroundAlpha"/>.</summary>
     public void SetDynamicBackgroundAlpha(string? name, float value) => Maps.Backgrounds.SetBackgroundAlpha(name, value);
-    /// <summary>For a background that scrolls.</summary>
+    /// <summary>For a background that scrolls. If it has scrolled for a while, the image jumps when its speed changes.</summary>
     /// <param name="name">The one that it was created with.</param>
     /// <param name="xSpeed">In image widths per second; above 0 it moves to the left.</param>
     /// <param name="ySpeed">In image heights per second; above 0 it moves down.</param>

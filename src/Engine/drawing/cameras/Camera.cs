@@ -44,7 +44,10 @@ public sealed partial class Camera : Behaviour
     public RenderTexture? ColorBuffer { get; set; }
     public RenderTexture? DepthBuffer { get; set; }
 
-    /// <summary>The cull distance of each layer; 0, or a missing entry, uses the far plane.</summary>
+    /// <summary>
+    /// The cull distance of each layer; 0, or a missing entry, uses the far plane. An object is drawn until all of it is farther away: for an
+    /// effect, all that its particles can reach.
+    /// </summary>
     public float[]? LayerDistances { get; set; }
 
     /// <summary>

@@ -67,7 +67,7 @@ sealed class DrawList
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
             float distance = Ahead(bounds.Center, view);
-            if (layer < distances.Length && distances[layer] > 0 && Ahead(bounds.Center, distanceView) > distances[layer]) continue;
+            if (layer < distances.Length && distances[layer] > 0 && bounds.Transform(distanceView).Min.Z > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = (renderer, distance);
             var handled = renderer.GameObject.HandledCalls;

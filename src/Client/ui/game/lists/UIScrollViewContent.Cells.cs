@@ -18,7 +18,8 @@ partial class UIScrollViewContent : ICellView
     public UIScrollViewContent() => cells = new(this);
 
     /// <summary>
-    /// Sets the number of cells. Does nothing if the list has that many: after a change of the data, call <see cref="UpdateAll"/>.
+    /// Sets the number of cells. Does nothing if the list has that many: after a change of the data, call <see cref="UpdateAll"/>. A list that
+    /// was scrolled beyond its new end glides back, and is empty until then: to show its start at once, call MoveToMin(true) afterwards.
     /// </summary>
     public void ResetCellNum(int count)
     {

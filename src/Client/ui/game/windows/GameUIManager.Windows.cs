@@ -24,7 +24,8 @@ public sealed partial class GameUIManager
     /// Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this
     /// returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this
     /// index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window
-    /// appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha).
+    /// appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha). For another
+    /// entrance, such as from a smaller scale, set its first state there, and begin the tween in OnWindowDisplay.
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>
@@ -54,7 +55,10 @@ public sealed partial class GameUIManager
         UIResourceManager.instance.LoadWindow(window, dependAtlas ?? [], dependIcon ?? []);
     }
 
-    /// <summary>A window that is still loading never appears. OnWindowClose(panelIndex) is called only if the window's load callback was.</summary>
+    /// <summary>
+    /// A window that is still loading never appears; if its layout is being downloaded, the log then says "windowList.Count=0", which is no
+    /// fault. OnWindowClose(panelIndex) is called only if the window's load callback was.
+    /// </summary>
     public void CloseWindow(int panelIndex)
     {
         ResService.Instance.FailedDownloads.Forget(ThingOf(panelIndex));

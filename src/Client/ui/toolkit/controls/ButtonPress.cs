@@ -114,6 +114,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.onfinishedCallBack = null;
         if (HoldsTween)
         {
+            spring.PlaySilently(forward: false);   // whatever plays it next leaves the widget at rest
             spring.Enabled = false;
             spring.tweenFactor = 0;
             spring.value = from;

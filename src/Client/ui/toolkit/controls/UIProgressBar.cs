@@ -96,7 +96,10 @@ public partial class UIProgressBar : UIWidgetContainer
     /// </summary>
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
 
-    /// <summary>The alpha of all parts. Their colliders are disabled while they are transparent.</summary>
+    /// <summary>
+    /// The alpha of all parts. Their colliders are disabled while they are transparent, but not one on the slider's own object, as in a packed
+    /// window: to hide a slider, set that object's Active to false.
+    /// </summary>
     public float alpha
     {
         get => foregroundWidget?.alpha ?? backgroundWidget?.alpha ?? 1;

@@ -129,7 +129,10 @@ partial class UICamera
     /// <summary>The position of the last pointer, in screen pixels from the lower left corner.</summary>
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 
-    /// <summary>Whether a UI object is under the pointer.</summary>
+    /// <summary>
+    /// Whether a UI object is under the pointer. A script's update does not yet see it in the frame in which a finger touches: there, ask
+    /// UICamera.Raycast(EbonEngine.Input.MousePosition).
+    /// </summary>
     public static bool isOverUI
     {
         get

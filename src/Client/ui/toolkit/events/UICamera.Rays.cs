@@ -171,13 +171,13 @@ partial class UICamera
 
     static bool IsTransparent(GameObject go) => go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha;
 
-    /// <summary>Neither transparent nor clipped by a panel at this point.</summary>
+    /// <summary>Neither transparent nor clipped by a panel at this point, nor in a disabled one.</summary>
     /// <param name="point">In the world.</param>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
         if (go.Get<UIWidget>() is { } widget)
         {
-            if (!widget.isVisible || widget.hitCheck?.Invoke(point) == false) return false;
+            if (!widget.isVisible || widget.panel is { Enabled: false } || widget.hitCheck?.Invoke(point) == false) return false;
         }
         else if (IsTransparent(go)) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)

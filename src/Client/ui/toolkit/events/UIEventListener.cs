@@ -26,8 +26,12 @@ public partial class UIEventListener : ScriptBehaviour
 
     /// <summary>Return in a text field.</summary>
     public LuaFunction? on_submit;
-    public LuaFunction? on_doubleClick, on_press, on_select, on_scroll, on_dragStart, on_dragOver, on_dragOut, on_dragEnd, on_drop,
-        on_tooltip;
+    public LuaFunction? on_doubleClick, on_press, on_select, on_scroll, on_dragStart, on_dragOver, on_dragOut, on_dragEnd, on_tooltip;
+    /// <summary>
+    /// Called at the object under the pointer when something else is dropped. An item that follows the pointer is in the way itself: move a
+    /// copy without a collider instead, or use a UIDragDropItem.
+    /// </summary>
+    public LuaFunction? on_drop;
     /// <summary>A press longer than <see cref="UICamera.tooltipDelay"/> is no click, except for UIButton.BindClickEvent.</summary>
     public LuaFunction? on_click;
     /// <summary>With the mouse, true comes again after each press.</summary>

@@ -21,7 +21,10 @@ public partial class UIGrid : UIWidgetContainer
     [Stored] public bool animateSmoothly;
     /// <summary>Inactive children get no cell.</summary>
     [Stored] public bool hideInactive;
-    /// <summary>Each Reposition then also moves the children back into the panel's clip region.</summary>
+    /// <summary>
+    /// Each Reposition then also moves the children back into the panel's clip region. In a UIScrollView this can leave a gap at the top: let
+    /// <see cref="onReposition"/> call the list's InvalidateBounds() and RestrictWithinBounds(true) instead.
+    /// </summary>
     [Stored] public bool keepWithinPanel;
     /// <summary>
     /// Called at the end of each Reposition, such as after a child was dragged in or out. <see cref="AddChild"/> and

@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Forwards selected events to another object, even while this component is disabled or that object is hidden: to stop it, clear
-/// <see cref="target"/>.
+/// <see cref="target"/>. To click a UIButton, set <see cref="onPress"/>, not <see cref="onClick"/>.
 /// </summary>
 public sealed partial class UIForwardEvents : ScriptBehaviour
 {

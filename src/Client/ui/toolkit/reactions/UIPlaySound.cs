@@ -2,7 +2,9 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays a sound on a UI event.</summary>
+/// <summary>
+/// Plays a sound on a UI event. Its volume is also that of <see cref="PentoTools.soundVolume"/>; soundManager's settings do not apply.
+/// </summary>
 public sealed partial class UIPlaySound : ScriptBehaviour
 {
     public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }

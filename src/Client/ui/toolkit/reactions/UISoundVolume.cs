@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Makes a slider control the volume of UI sounds.</summary>
+/// <summary>
+/// Makes a slider control the volume of <see cref="UIPlaySound"/> and PentoTools.PlaySound. For the other sounds, call
+/// soundManager's SetSoundVolume.
+/// </summary>
 [Requires<UISlider>]
 public sealed partial class UISoundVolume : ScriptBehaviour
 {

@@ -17,8 +17,8 @@ public partial class UISprite : UIBasicSprite
     bool blink;
 
     /// <summary>
-    /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite that
-    /// a script has created, and without effect on one that is sliced or has all four sides anchored.
+    /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite of
+    /// <c>UISprite.Create</c>, and without effect on one that is sliced or has all four sides anchored.
     /// </summary>
     [Stored] public bool PerfectAfterLoad;
     /// <summary>The size that the sprite's picture has given it. A script may have set another one since.</summary>

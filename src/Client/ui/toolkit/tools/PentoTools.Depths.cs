@@ -104,7 +104,10 @@ public static partial class PentoTools
     }
 
     /// <summary>Adds a child with a sprite above the object's other widgets, 100 units wide and high.</summary>
-    /// <param name="atlas">Such as the <see cref="UISprite.atlas"/> of another sprite. To give a name, use UISprite.Create.</param>
+    /// <param name="atlas">
+    /// Such as the <see cref="UISprite.atlas"/> of another sprite; a window's sprites have it from "OnWindowDisplay" on. To give a name, use
+    /// UISprite.Create.
+    /// </param>
     public static UISprite AddSprite(GameObject? go, UIAtlas? atlas, string spriteName)
     {
         var sprite = AddWidget<UISprite>(go);

@@ -3,8 +3,9 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Blinks the object's sprite and label between two colours that are added to their own: black is the normal look. Their colour is restored
-/// when the tween ends or is disabled.
+/// Blinks the object's sprite between two colours that are added to its picture: black is the normal look. The sprite's own colour and
+/// transparency are left out meanwhile, and restored when the tween ends or is disabled. A label of a plain font shows the two colours
+/// themselves: for that and for a tinted sprite, use <see cref="TweenColor"/>.
 /// </summary>
 public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 {

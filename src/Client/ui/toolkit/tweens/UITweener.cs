@@ -6,7 +6,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Animates one value of a scene object. A factor runs from 0 to 1 in <see cref="duration"/> seconds, or back when played in reverse; an
-/// easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
+/// easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame. To stop
+/// one, set its Enabled to false: after Destroy, a Begin function of the same frame would still use it.
 /// </summary>
 public abstract partial class UITweener : ScriptBehaviour
 {
