@@ -29,6 +29,10 @@ public partial class UIPopupList : UIWidgetContainer
     [Stored] public int fontSize = 16;
     [Stored] public FontStyle fontStyle;
     [Stored] public string backgroundSprite = "", highlightSprite = "";
+    /// <summary>
+    /// Auto opens the list below the control, or above it where there is more room. A list that fits on neither side reaches beyond the
+    /// screen: put a control with many items near the upper or the lower edge.
+    /// </summary>
     [Stored] public Position position;
     [Stored] public PentoText.Alignment alignment = PentoText.Alignment.Left;
     /// <summary>At the start the first one is selected. If they come later, set <see cref="value"/> too.</summary>

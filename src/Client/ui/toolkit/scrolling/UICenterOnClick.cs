@@ -2,7 +2,9 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Centres an item in its scroll view when it is clicked.</summary>
+/// <summary>
+/// Centres an item in its scroll view when it is clicked. While the list moves there, for about half a second, a tap does not click.
+/// </summary>
 public sealed partial class UICenterOnClick : ScriptBehaviour
 {
     void OnClick()
