@@ -93,6 +93,13 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal((34, 14), (sprite.minWidth, sprite.minHeight));
         (sprite.width, sprite.height) = (1, 1);
         Assert.Equal((34, 14), (sprite.width, sprite.height));
+
+        // Unless its layout has made it so, and only until that side is written.
+        sprite.mHeight = 4;
+        sprite.width = 90;
+        Assert.Equal((90, 4), (sprite.width, sprite.height));
+        sprite.height = 5;
+        Assert.Equal((90, 14), (sprite.width, sprite.height));
     }
 
     [Fact]

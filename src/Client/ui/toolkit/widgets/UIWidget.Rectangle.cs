@@ -33,12 +33,15 @@ partial class UIWidget
         MarkAsChanged();
     }
 
-    /// <summary>The nearest size that the aspect ratio and the minimum size allow.</summary>
+    /// <summary>
+    /// The nearest size that the aspect ratio and the minimum size allow. A layout's size may be smaller: a side that is not changed keeps it,
+    /// unless anchors set it.
+    /// </summary>
     (int Width, int Height) Fit(int w, int h)
     {
         if (KeepsAspect && keepAspectRatio == AspectRatioSource.BasedOnWidth) h = Nearest(w / aspectRatio);
         else if (KeepsAspect) w = Nearest(h * aspectRatio);
-        return (Math.Max(w, minWidth), Math.Max(h, minHeight));
+        return (w == mWidth ? w : Math.Max(w, minWidth), h == mHeight ? h : Math.Max(h, minHeight));
     }
 
     void Resize(int w, int h)
@@ -163,6 +166,7 @@ partial class UIWidget
 
         var to = new Vector3(MathF.Round(float.Lerp(left, right, offset.X)), MathF.Round(float.Lerp(bottom, top, offset.Y)), place.Z);
         var (w, h) = Fit((int)MathF.Floor(right - left + 0.5f), (int)MathF.Floor(top - bottom + 0.5f));
+        (w, h) = (Math.Max(w, minWidth), Math.Max(h, minHeight));
         if (Vector3.DistanceSquared(place, to) > 0.001f)
         {
             cachedTransform.LocalPosition = to;
