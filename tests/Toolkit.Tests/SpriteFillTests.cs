@@ -70,13 +70,14 @@ public sealed class SpriteFillTests : IDisposable
         sprite.flip = Flip.Horizontally;
         Assert.Equal(new Vector4(32, 32, 26, 36) / 64, wall.QuadsOf(sprite)[0].Uv);
 
-        // A layout may make it smaller than its borders.
-        foreach (var (width, height) in ((int, int)[])[(100, 1), (100, 3), (7, 60), (2, 2), (0, 0)])
+        // A layout may make it smaller than its borders. The corners keep their shape.
+        foreach (var (width, height) in ((int, int)[])[(100, 1), (7, 60), (2, 2), (0, 0), (100, 3)])
         {
             (sprite.mWidth, sprite.mHeight) = (width, height);
             sprite.MarkAsChanged();
             Assert.Equal(width * height, wall.AreaOf(sprite).Widget, 0.001);
         }
+        Assert.Equal(new Vector4(0, -1.5f, 3, 0.5f), wall.QuadsOf(sprite)[0].Place);
     }
 
     [Fact]
