@@ -12,9 +12,9 @@ partial class UIWidget
     public virtual int minWidth => 2;
     public virtual int minHeight => 2;
 
-    /// <summary>In UI units.</summary>
+    /// <summary>In UI units. Only its layout can make a nine-sliced sprite smaller than its borders, not a script.</summary>
     public virtual int width { get => mWidth; set => SetDimensions(value, mHeight); }
-    /// <summary>In UI units.</summary>
+    /// <inheritdoc cref="width"/>
     public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
 
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
