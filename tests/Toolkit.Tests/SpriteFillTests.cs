@@ -69,6 +69,15 @@ public sealed class SpriteFillTests : IDisposable
         sprite.fillCenter = true;
         sprite.flip = Flip.Horizontally;
         Assert.Equal(new Vector4(32, 32, 26, 36) / 64, wall.QuadsOf(sprite)[0].Uv);
+
+        // A layout may make it smaller than its borders. The corners keep their shape.
+        foreach (var (width, height) in ((int, int)[])[(100, 1), (7, 60), (2, 2), (0, 0), (100, 3)])
+        {
+            (sprite.mWidth, sprite.mHeight) = (width, height);
+            sprite.MarkAsChanged();
+            Assert.Equal(width * height, wall.AreaOf(sprite).Widget, 0.001);
+        }
+        Assert.Equal(new Vector4(0, -1.5f, 3, 0.5f), wall.QuadsOf(sprite)[0].Place);
     }
 
     [Fact]
@@ -85,6 +94,13 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal((34, 14), (sprite.minWidth, sprite.minHeight));
         (sprite.width, sprite.height) = (1, 1);
         Assert.Equal((34, 14), (sprite.width, sprite.height));
+
+        // Unless its layout has made it so, and only until that side is written.
+        sprite.mHeight = 4;
+        sprite.width = 90;
+        Assert.Equal((90, 4), (sprite.width, sprite.height));
+        sprite.height = 5;
+        Assert.Equal((90, 14), (sprite.width, sprite.height));
     }
 
     [Fact]

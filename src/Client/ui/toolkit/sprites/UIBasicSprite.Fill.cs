@@ -161,6 +161,10 @@ partial class UIBasicSprite
         {
             var border = sprite.Flipped(sprite.border * sprite.pixelSize);
             Vector4 area = sprite.drawingDimensions, outer = sprite.drawingUVs, inner = sprite.Flipped(sprite.mInnerUV);
+            // A layout may make the widget smaller than its borders, which then shrink to fit. Round corners stay round.
+            var needed = Vector2.Max(new(border.X + border.Z, border.Y + border.W), new(0.001f));
+            var fit = Vector2.Clamp(new Vector2(area.Z - area.X, area.W - area.Y) / needed, Vector2.Zero, Vector2.One);
+            border *= Math.Min(fit.X, fit.Y);
             x = new(area.X, area.X + border.X, area.Z - border.Z, area.Z);
             y = new(area.Y, area.Y + border.Y, area.W - border.W, area.W);
             u = new(outer.X, inner.X, inner.Z, outer.Z);

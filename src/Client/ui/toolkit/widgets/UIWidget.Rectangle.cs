@@ -12,9 +12,9 @@ partial class UIWidget
     public virtual int minWidth => 2;
     public virtual int minHeight => 2;
 
-    /// <summary>In UI units.</summary>
+    /// <summary>In UI units. Only its layout can make a nine-sliced sprite smaller than its borders, not a script.</summary>
     public virtual int width { get => mWidth; set => SetDimensions(value, mHeight); }
-    /// <summary>In UI units.</summary>
+    /// <inheritdoc cref="width"/>
     public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
 
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
@@ -27,18 +27,21 @@ partial class UIWidget
 
     internal void SetDimensions(int w, int h)
     {
-        (w, h) = Fit(w, h);
+        (w, h) = InProportion(w, h);
+        // A layout's size may be smaller than the minimum: a side that is not changed keeps it.
+        if (w != mWidth) w = Math.Max(w, minWidth);
+        if (h != mHeight) h = Math.Max(h, minHeight);
         if (w == mWidth && h == mHeight) return;
         Resize(w, h);
         MarkAsChanged();
     }
 
-    /// <summary>The nearest size that the aspect ratio and the minimum size allow.</summary>
-    (int Width, int Height) Fit(int w, int h)
+    /// <summary>The nearest size that the aspect ratio allows.</summary>
+    (int Width, int Height) InProportion(int w, int h)
     {
         if (KeepsAspect && keepAspectRatio == AspectRatioSource.BasedOnWidth) h = Nearest(w / aspectRatio);
         else if (KeepsAspect) w = Nearest(h * aspectRatio);
-        return (Math.Max(w, minWidth), Math.Max(h, minHeight));
+        return (w, h);
     }
 
     void Resize(int w, int h)
@@ -162,7 +165,8 @@ partial class UIWidget
         IsInFront = FindSides(ref left, ref bottom, ref right, ref top) || !hideIfOffScreen;
 
         var to = new Vector3(MathF.Round(float.Lerp(left, right, offset.X)), MathF.Round(float.Lerp(bottom, top, offset.Y)), place.Z);
-        var (w, h) = Fit((int)MathF.Floor(right - left + 0.5f), (int)MathF.Floor(top - bottom + 0.5f));
+        var (w, h) = InProportion((int)MathF.Floor(right - left + 0.5f), (int)MathF.Floor(top - bottom + 0.5f));
+        (w, h) = (Math.Max(w, minWidth), Math.Max(h, minHeight));
         if (Vector3.DistanceSquared(place, to) > 0.001f)
         {
             cachedTransform.LocalPosition = to;
