@@ -115,6 +115,7 @@ public sealed partial class GameUIManager
         windowObj.Name = windowObj.Name.Replace("(Clone)", "");
         windowObj.Layer = GameObject.Layer;
         windowObj.Transform.SetParent(Transform, keepWorld: false);
+        windowObj.Broadcast("ScreenSizeChanged");   // its anchors first ran outside the root
         window.OBJ = windowObj;
         window.panelRoot = windowObj.Get<UIRect>() ?? AddMissingPanel(windowObj);
         window.panelRoot.alpha = 0;
