@@ -165,6 +165,7 @@ public sealed class WindowTests : IDisposable
     {
         var layout = WindowGame.Layout("hud", []);
         layout.Add<UIAnchor>().side = UIAnchor.Side.Bottom;
+        new GameObject("unused", layout.Transform) { Layer = CommonConst.UILayer }.Add<UIAnchor>().Enabled = false;
         game.Ui.Game.PackAssets("gui/UI/hud", layout);
         WindowGame.Run("""
             function whenLoaded(_, window)
@@ -183,6 +184,7 @@ public sealed class WindowTests : IDisposable
         }
         Assert.Equal(heights.OrderDescending(), heights);
         Assert.Equal(-405, heights[^1]);
+        Assert.Equal(default, game.Windows.GetStaticWindow(1)!.OBJ!.Transform.Find("unused")!.LocalPosition);
     }
 
     [Fact]

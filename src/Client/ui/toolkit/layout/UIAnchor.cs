@@ -52,7 +52,7 @@ public sealed partial class UIAnchor : ScriptBehaviour
     /// <summary>Does not interrupt a window that slides in.</summary>
     void PlaceUnlessMoving() { if (!runOnlyOnce || GameObject.Get<TweenPosition>() is not { Enabled: true }) Place(); }
 
-    void Place()
+    internal void Place()
     {
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         if (Surroundings.Of(container, uiCamera) is not { } around) return;
