@@ -119,6 +119,8 @@ public sealed partial class GameUIManager
         windowObj.Name = windowObj.Name.Replace("(Clone)", "");
         windowObj.Layer = GameObject.Layer;
         windowObj.Transform.SetParent(Transform, keepWorld: false);
+        foreach (var anchor in windowObj.GetAllInChildren<UIAnchor>())
+            if (anchor.Enabled) anchor.Place();   // it first ran outside the root
         window.OBJ = windowObj;
         window.panelRoot = windowObj.Get<UIRect>() ?? AddMissingPanel(windowObj);
         window.panelRoot.alpha = 0;
