@@ -73,6 +73,28 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void A_held_arrow_key_stays_with_the_row_for_which_it_was_pressed()
+    {
+        GameObject first = AddButton("first", -200), last = AddButton("last", 200);
+        AddButton("middle", 0);
+        screen.Tap(-200, 0);
+        Press(KeyCode.Tab);
+        Window.KeyDown(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.Same(last, UICamera.selectedObject);
+        UICamera.selectedObject = first;
+        screen.Stage.Step(60);
+        Assert.Same(first, UICamera.selectedObject);
+    }
+
+    GameObject AddButton(string name, int x)
+    {
+        var button = screen.Area(name, x, 0).GameObject;
+        button.Add<UIKeyNavigation>();
+        return button;
+    }
+
+    [Fact]
     public void Return_presses_the_selected_widget_unless_a_window_covers_it()
     {
         var button = screen.Area("button", 0, 0).GameObject;

@@ -101,7 +101,7 @@ partial class UICamera
             }
             try
             {
-                Select(value);
+                Select(value, touch);
                 if (currentTouch is not null) currentTouch.clickNotification = ClickNotification.None;
             }
             finally
@@ -112,9 +112,10 @@ partial class UICamera
         }
     }
 
-    static void Select(GameObject? go)
+    /// <param name="by">The pointer whose event selects it, if any.</param>
+    static void Select(GameObject? go, MouseOrTouch? by)
     {
-        if (!isFromKey) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
+        if (by != controller) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
         var left = mSelected.OrNull();
         mSelected = go.OrNull();
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is { Enabled: true };
