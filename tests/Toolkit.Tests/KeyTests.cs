@@ -87,6 +87,22 @@ public sealed class KeyTests : IDisposable
         Assert.Same(first, UICamera.selectedObject);
     }
 
+    [Fact]
+    public void A_window_that_a_key_opens_under_the_resting_mouse_counts_as_under_it()
+    {
+        AddButton("first", -200);
+        AddButton("second", 0);
+        var window = screen.Area("window", 200, 0).GameObject;
+        window.Active = false;
+        screen.Tap(-200, 0);
+        screen.MouseTo(200, 0);
+        Press(KeyCode.Tab);
+        window.Active = true;
+        screen.Stage.Step();
+        Assert.True(UICamera.isOverUI);
+        Assert.Equal("second", UICamera.hoveredObject!.Name);
+    }
+
     GameObject AddButton(string name, int x)
     {
         var button = screen.Area(name, x, 0).GameObject;

@@ -33,7 +33,7 @@ partial class UICamera
         foreach (var button in mMouse)
             if (button.pressStarted) return;
         if (moved || GetAxis(scrollAxisName) != 0) currentKey = KeyCode.Mouse0;
-        if (currentScheme == ControlScheme.Mouse) Hover(position, moved);
+        if (currentScheme != ControlScheme.Touch) Hover(position, moved);
     }
 
     static void Hover(Vector2 position, bool moved)
@@ -46,7 +46,7 @@ partial class UICamera
             if (button == currentTouch) FindObjectUnder(button);
             else button.current = currentTouch.current;
         }
-        hoveredObject = currentTouch.current;
+        if (currentScheme == ControlScheme.Mouse) hoveredObject = currentTouch.current;
         currentTouch = null;
         currentTouchID = NoTouch;
     }
