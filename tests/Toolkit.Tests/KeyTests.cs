@@ -88,6 +88,20 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void An_arrow_key_highlights_the_button_that_return_presses_wherever_the_mouse_rests()
+    {
+        AddButton("first", -200);
+        var second = AddButton("second", 0);
+        screen.MouseTo(-200, 0);
+        screen.Click();
+        Press(KeyCode.RightArrow);
+        Assert.Same(second, UICamera.selectedObject);
+        Assert.Same(second, UICamera.hoveredObject);
+        screen.MouseTo(-199, 0);
+        Assert.Equal("first", UICamera.hoveredObject!.Name);
+    }
+
+    [Fact]
     public void A_window_that_a_key_opens_under_the_resting_mouse_counts_as_under_it()
     {
         AddButton("first", -200);
