@@ -10,7 +10,8 @@ partial class UICamera
     static bool mInputFocus, mDisableController;
 
     /// <summary>
-    /// Mouse0 or another button after the mouse was used, None after a touch. Keys change it only through a <see cref="UIKeyBinding"/>.
+    /// Mouse0 or another button after the mouse was used, None after a touch, JoystickButton0 after a <see cref="UIKeyNavigation"/> has moved the
+    /// selection. Other keys change it only through a <see cref="UIKeyBinding"/>.
     /// </summary>
     public static KeyCode currentKey
     {
@@ -26,7 +27,10 @@ partial class UICamera
         }
     }
 
-    /// <summary>Whether the mouse or a touch was used last. For a controller, a script must set it.</summary>
+    /// <summary>
+    /// Whether the mouse or a touch was used last, or Controller after a <see cref="UIKeyNavigation"/> has moved the selection. For other uses of
+    /// a controller, a script must set it.
+    /// </summary>
     public static ControlScheme currentScheme
     {
         get => mCurrentKey == KeyCode.None ? ControlScheme.Touch : mCurrentKey >= KeyCode.JoystickButton0 ? ControlScheme.Controller : ControlScheme.Mouse;
