@@ -117,6 +117,17 @@ public sealed class KeyTests : IDisposable
         Assert.Equal("second", UICamera.hoveredObject!.Name);
     }
 
+    [Fact]
+    public void After_a_key_no_pointer_is_where_a_finger_was_lifted()
+    {
+        AddButton("first", -200);
+        AddButton("second", 0);
+        screen.Tap(-200, 0);
+        Press(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.False(UICamera.isOverUI);
+    }
+
     GameObject AddButton(string name, int x)
     {
         var button = screen.Area(name, x, 0).GameObject;
