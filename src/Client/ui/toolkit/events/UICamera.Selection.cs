@@ -8,6 +8,8 @@ partial class UICamera
     static KeyCode mCurrentKey = KeyCode.Mouse0;
     static GameObject? mHover, mSelected;
     static bool mInputFocus, mDisableController;
+    /// <summary>The selection changes because of a touch or a key, not because a script's update has set it.</summary>
+    internal static bool selectsByEvent { get; private set; }
 
     /// <summary>
     /// Mouse0 or another button after the mouse was used, None after a touch, JoystickButton0 after a <see cref="UIKeyNavigation"/> has moved the
@@ -120,6 +122,7 @@ partial class UICamera
     static void Select(GameObject? go, MouseOrTouch? by)
     {
         if (by != controller) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
+        selectsByEvent = by is not null;
         var left = mSelected.OrNull();
         mSelected = go.OrNull();
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is { Enabled: true };
