@@ -9,7 +9,11 @@ public sealed partial class TweenTransform : UITweener
     /// <summary>Defaults to the pose at the start of the tween.</summary>
     [Stored] public Transform? from;
     [Stored] public Transform? to;
-    /// <summary>Makes the object a child of <see cref="to"/> at the end.</summary>
+    /// <summary>
+    /// Makes the object a child of <see cref="to"/> at the end. The Begin functions keep it. Widgets stay in their old panel: for a list to clip
+    /// them too, give them a higher depth than the cell's and call <c>item:Broadcast("ParentHasChanged")</c> in
+    /// <see cref="UITweener.onFinishedCallBack"/>.
+    /// </summary>
     [Stored] public bool parentWhenFinished;
 
     (Vector3 Position, Quaternion Rotation, Vector3 Scale)? start;
