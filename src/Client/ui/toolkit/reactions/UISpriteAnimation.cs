@@ -93,6 +93,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
         mActive = true;
         mIndex = 0;
         mDelta = 0;
+        if (mSpriteNames.Count == 0) RebuildSpriteList();   // a new copy has not started yet
         if (mSpriteNames.Count > 0) ShowSprite();
         else mSprite?.EndClear();
     }
