@@ -292,6 +292,32 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
+    public void Return_does_not_press_the_last_pressed_button_again_when_its_row_shows_another_cell()
+    {
+        var list = MakeList(20);
+        var sold = new List<string>();
+        foreach (var row in ListWindow.Items(list.GameObject))
+        {
+            var button = UIButton.Create("buy", row.GameObject, "", "", "", 100, 30, true)!;
+            button.sprite!.depth = 5;
+            UIEventListener.Get(button.GameObject).onClick += _ =>
+            {
+                sold.Add(row.Name);
+                list.DeleteCell(int.Parse(row.Name));
+            };
+        }
+        window.Step();
+        window.Land(0, 0);
+        window.Lift();
+        window.Step(2);
+        window.Stage.Window.KeyDown(KeyCode.Return);
+        window.Step();
+        window.Stage.Window.KeyUp(KeyCode.Return);
+        window.Step();
+        Assert.Equal(["2"], sold);
+    }
+
+    [Fact]
     public void Removing_the_visible_cells_scrolls_to_the_new_end()
     {
         var list = MakeList(100);

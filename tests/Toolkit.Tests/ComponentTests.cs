@@ -542,10 +542,14 @@ public sealed class ComponentTests : IDisposable
         screen.Take();
         screen.TouchDown(0, 75);
         screen.Stage.Step();
+        Assert.True(UICamera.selectedObject!.Transform.IsChildOf(row.Transform));
+        var selectedWhenFilled = new List<GameObject?>();
+        row.GetInParents<UIWrapContent>()!.onInitializeItem += (go, _, _) => { if (go == row) selectedWhenFilled.Add(UICamera.selectedObject); };
         view.MoveRelative(new(0, 300, 0));
         screen.Window.TouchUp();
         screen.Stage.Step();
         Assert.Equal([], screen.Take("clicked"));
+        Assert.Equal([null], selectedWhenFilled);
     }
 
     [Theory]

@@ -29,7 +29,10 @@ partial class UIScrollViewContent : ICellView
         UpdateAll();
     }
 
-    /// <summary>Removes a cell; the next ones move up.</summary>
+    /// <summary>
+    /// Removes a cell; the next ones move up. A text field in it is left at once: if a script then saves the text, remove the cell's data
+    /// afterwards.
+    /// </summary>
     public void DeleteCell(int index)
     {
         if (cells.At(index) is null) return;

@@ -107,11 +107,16 @@ partial class UICamera
         return null;
     }
 
-    /// <summary>For an object that is about to be covered, or to show something else: no pointer that is pressing it or a child of it clicks.</summary>
+    /// <summary>
+    /// For an object that is about to be covered, or to show something else: no pointer that is pressing it or a child of it clicks, and neither
+    /// stays selected.
+    /// </summary>
     internal static void CancelClicksOn(Transform reused)
     {
         for (int i = 0; i < PointerCount; i++)
             if (PointerAt(i) is var touch && touch.pressed.OrNull()?.Transform.IsChildOf(reused) == true) touch.CancelClick();
+        // Not by setting the property, which would cancel the click of a button elsewhere whose press has changed the list.
+        if (selectedObject?.Transform.IsChildOf(reused) == true) Select(null);
     }
 
     /// <summary>The screen position of the last pointer, or with a controller that of the hovered object.</summary>

@@ -85,7 +85,10 @@ partial class UICamera
         }
     }
 
-    /// <summary>Set by the last press or by a script. A text field receives typed text while it is selected.</summary>
+    /// <summary>
+    /// Set by the last press or by a script. A text field receives typed text while it is selected. What is selected in a list row stays so when
+    /// the list's UpdateAll fills the row again, but not when the row is removed or scrolled far away, nor after ResetCellNum(0).
+    /// </summary>
     public static GameObject? selectedObject
     {
         get

@@ -60,7 +60,10 @@ partial class UIPanel
         return sides;
     }
 
-    /// <summary>Moves the panel's object and resizes the clip region to this rectangle.</summary>
+    /// <summary>
+    /// Moves the panel's object and resizes the clip region to this rectangle. A list stays scrolled: to show its start, call its MoveToMin or
+    /// ResetPosition afterwards, and leave <see cref="clipOffset"/> as it is.
+    /// </summary>
     /// <param name="x">The left side, in the parent's space.</param>
     /// <param name="y">The lower side.</param>
     public override void SetRect(float x, float y, float width, float height)

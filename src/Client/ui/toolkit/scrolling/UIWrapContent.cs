@@ -118,13 +118,13 @@ public sealed partial class UIWrapContent : ScriptBehaviour
             int rounds = (int)MathF.Round((place - middle) / span);
             while (rounds != 0 && !IsInRange(place - rounds * span)) rounds -= Math.Sign(rounds);
             float wrapped = place - rounds * span;
+            bool isReused = indices.TryGetValue(child, out int before) && before != IndexAt(wrapped);
+            if (isReused) UICamera.CancelClicksOn(child);   // before it is filled: a field that is left still has its old text
             if (rounds != 0)
             {
                 child.LocalPosition = mHorizontal ? child.LocalPosition with { X = wrapped } : child.LocalPosition with { Y = wrapped };
                 UpdateItem(child, i);
             }
-            bool isReused = indices.TryGetValue(child, out int before) && before != IndexAt(wrapped);
-            if (isReused) UICamera.CancelClicksOn(child);
             indices[child] = IndexAt(wrapped);
             if (!IsInRange(wrapped))
             {
