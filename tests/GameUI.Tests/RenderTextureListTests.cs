@@ -122,6 +122,21 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
+    public void A_slider_in_a_row_follows_the_finger()
+    {
+        var bar = window.Template.Get<UIWidget>()!;
+        (bar.width, bar.height) = (300, 40);
+        PentoTools.AddWidgetCollider(window.Template);
+        window.Template.Add<UISlider>().foregroundWidget = bar;
+        var list = MakeList(20);
+        var slider = ListWindow.Items(list.GameObject).First().Get<UISlider>()!;
+        window.Land(-50, 80);
+        Assert.Equal(0.333, slider.value, 2);
+        window.Move(50, 80);
+        Assert.Equal(0.667, slider.value, 2);
+    }
+
+    [Fact]
     public void The_camera_only_runs_while_the_render_texture_is_out_of_date()
     {
         var list = MakeList(20);

@@ -144,7 +144,8 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>The value at a screen position.</summary>
     protected float ScreenToValue(Vector2 screenPos) =>
-        cachedCamera is { } camera && PentoTools.PlaceOn(cachedTransform, camera, screenPos) is { } place ? LocalToValue(place) : value;
+        (UICamera.currentTouch?.pressedCam.OrNull() ?? cachedCamera) is { } camera   // some lists have a camera of their own
+        && PentoTools.PlaceOn(cachedTransform, camera, screenPos) is { } place ? LocalToValue(place) : value;
 
     protected virtual float LocalToValue(Vector2 localPos)
     {
