@@ -53,8 +53,8 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     public float maxMoveDistance { get; set; } = 10000;
 
     /// <summary>
-    /// A list whose middle is at the parent's origin, one depth above the parent's panel. Below a panel that clips it shows nothing: use
-    /// <see cref="UIScrollViewContent"/> there.
+    /// A list whose middle is at the parent's origin, one depth above the parent's panel. Use <see cref="UIScrollViewContent"/> instead
+    /// below a panel that clips, where this one shows nothing, and for rows with popup lists, which open unseen.
     /// </summary>
     /// <param name="v_size">The size of the visible part, in units.</param>
     /// <param name="c_size">The size of a cell; <c>Vector2.zero</c> takes the template's.</param>

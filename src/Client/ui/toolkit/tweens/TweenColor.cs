@@ -4,7 +4,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget. The alpha is
-/// part of it: to tint and fade at once, end in a colour with the final alpha, without a <see cref="TweenAlpha"/>.
+/// part of it: to tint and fade at once, end in a colour with the final alpha, without a <see cref="TweenAlpha"/>. Of a figure it colours only
+/// the first material: use <c>ModelData:ChangeMaterialColor("_Color", …)</c> and SetNormalEffect there.
 /// </summary>
 public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
 {
