@@ -116,7 +116,7 @@ partial class UICamera
         for (int i = 0; i < PointerCount; i++)
             if (PointerAt(i) is var touch && touch.pressed.OrNull()?.Transform.IsChildOf(reused) == true) touch.CancelClick();
         // Not by setting the property, which would cancel the click of a button elsewhere whose press has changed the list.
-        if (selectedObject?.Transform.IsChildOf(reused) == true) Select(null);
+        if (selectedObject?.Transform.IsChildOf(reused) == true) Select(null, currentTouch);
     }
 
     /// <summary>The screen position of the last pointer, or with a controller that of the hovered object.</summary>
