@@ -146,6 +146,7 @@ public partial class UIScrollView : ScriptBehaviour
     {
         mStarted = true;
         CheckScrollbars();
+        UpdateScrollbars(false);   // for rows of the layout, which no script fills in
     }
 
     /// <summary>A press in progress ends in the first update after it is enabled again.</summary>
