@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite
-/// way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
+/// way, so the viewport stays in place: to move or slide a list as a whole, move its parent. A flick gives the content momentum, and overscrolled
+/// content springs back.
 /// </summary>
 [Requires<UIPanel>]
 public partial class UIScrollView : ScriptBehaviour

@@ -8,8 +8,9 @@ public sealed partial class TweenTransform : UITweener
 {
     /// <summary>Defaults to the pose at the start of the tween.</summary>
     [Stored] public Transform? from;
+    /// <summary>The object takes over its local scale, so a card from a hand that is scaled to 0.8 keeps that size in its slot.</summary>
     [Stored] public Transform? to;
-    /// <summary>Makes the object a child of <see cref="to"/> at the end.</summary>
+    /// <summary>Makes the object a child of <see cref="to"/> at the end. The next Begin keeps it.</summary>
     [Stored] public bool parentWhenFinished;
 
     (Vector3 Position, Quaternion Rotation, Vector3 Scale)? start;
