@@ -161,6 +161,33 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_window_at_the_side_of_the_screen_slides_to_its_place()
+    {
+        var layout = WindowGame.Layout("hud", []);
+        layout.Add<UIAnchor>().side = UIAnchor.Side.Bottom;
+        new GameObject("unused", layout.Transform) { Layer = CommonConst.UILayer }.Add<UIAnchor>().Enabled = false;
+        game.Ui.Game.PackAssets("gui/UI/hud", layout);
+        WindowGame.Run("""
+            function whenLoaded(_, window)
+                local home = window.Transform.LocalPosition
+                window.Transform.LocalPosition = home + Vector3.New(0, 300, 0)
+                TweenPosition.Begin(window, 0.3, home)
+            end
+            """);
+        game.Open("hud", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        var heights = new List<float>();
+        for (int i = 0; i < 20; i++)
+        {
+            heights.Add(game.Windows.GetStaticWindow(1)!.OBJ!.Transform.LocalPosition.Y);
+            game.Step();
+        }
+        Assert.Equal(heights.OrderDescending(), heights);
+        Assert.Equal(-405, heights[^1]);
+        Assert.Equal(default, game.Windows.GetStaticWindow(1)!.OBJ!.Transform.Find("unused")!.LocalPosition);
+    }
+
+    [Fact]
     public void A_window_with_an_animated_sprite_that_names_no_atlas_opens()
     {
         var layout = WindowGame.Layout("bag", []);

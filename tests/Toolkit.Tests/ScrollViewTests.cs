@@ -579,6 +579,17 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal((new Vector3(0, 50, 0), new Vector2(0, -50)), (list.Transform.LocalPosition, list.clipOffset));
     }
 
+    [Theory]
+    [InlineData(UIDrawCall.Clipping.SoftClip, 300)]
+    [InlineData(UIDrawCall.Clipping.None, 100)]   // without a clip region there is only the object to place
+    public void A_scrolled_list_that_is_placed_anew_shows_its_rows_there(UIDrawCall.Clipping clipping, float y)
+    {
+        panel.clipping = clipping;
+        view.MoveRelative(new(0, 200, 0));
+        panel.SetRect(100, -50, 200, WindowHeight);
+        Assert.Equal((new Vector3(200, y, 0), new Vector2(0, -200)), (panel.Transform.LocalPosition, panel.clipOffset));
+    }
+
     [Fact]
     public void A_list_that_is_resized_while_hidden_keeps_its_place_and_can_be_scrolled()
     {

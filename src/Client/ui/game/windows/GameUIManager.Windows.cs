@@ -25,7 +25,8 @@ public sealed partial class GameUIManager
     /// returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this
     /// index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window
     /// appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha). For another
-    /// entrance, such as from a smaller scale, set its first state there, and begin the tween in OnWindowDisplay.
+    /// entrance, such as from a smaller scale, set its first state there, and begin the tween in OnWindowDisplay. A slide of a window with a
+    /// "side" begins in the load callback.
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>
@@ -119,6 +120,8 @@ public sealed partial class GameUIManager
         windowObj.Name = windowObj.Name.Replace("(Clone)", "");
         windowObj.Layer = GameObject.Layer;
         windowObj.Transform.SetParent(Transform, keepWorld: false);
+        foreach (var anchor in windowObj.GetAllInChildren<UIAnchor>())
+            if (anchor.Enabled) anchor.Place();   // it first ran outside the root
         window.OBJ = windowObj;
         window.panelRoot = windowObj.Get<UIRect>() ?? AddMissingPanel(windowObj);
         window.panelRoot.alpha = 0;

@@ -36,7 +36,7 @@ public sealed partial class UIAnchor : ScriptBehaviour
     protected override void OnStart()
     {
         UICamera.ScreenResized += ScreenSizeChanged;
-        Place();
+        PlaceUnlessMoving();
     }
 
     protected override void OnDestroyed() => UICamera.ScreenResized -= ScreenSizeChanged;
@@ -45,11 +45,14 @@ public sealed partial class UIAnchor : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        Place();
+        PlaceUnlessMoving();
         if (runOnlyOnce) Enabled = false;
     }
 
-    void Place()
+    /// <summary>Does not interrupt a window that slides in.</summary>
+    void PlaceUnlessMoving() { if (!runOnlyOnce || GameObject.Get<TweenPosition>() is not { Enabled: true }) Place(); }
+
+    internal void Place()
     {
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         if (Surroundings.Of(container, uiCamera) is not { } around) return;

@@ -67,7 +67,9 @@ partial class UIPanel
     {
         // An even size keeps both edges on whole pixels.
         int w = (int)MathF.Floor(width + 0.5f) / 2 * 2, h = (int)MathF.Floor(height + 0.5f) / 2 * 2;
-        cachedTransform.LocalPosition = new(MathF.Floor(x + w / 2 + 0.5f), MathF.Floor(y + h / 2 + 0.5f), cachedTransform.LocalPosition.Z);
+        var scrolled = mClipping == UIDrawCall.Clipping.None ? Vector2.Zero : mClipOffset;
+        var place = new Vector2(MathF.Floor(x + w / 2 + 0.5f), MathF.Floor(y + h / 2 + 0.5f)) - scrolled;
+        cachedTransform.LocalPosition = new(place, cachedTransform.LocalPosition.Z);
         baseClipRegion = new(0, 0, Math.Max(w, SmallestSize.X), Math.Max(h, SmallestSize.Y));
         HoldAnchors(x, y, x + w, y + h);
     }

@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Forwards selected events to another object, even while this component is disabled or that object is hidden: to stop it, clear
-/// <see cref="target"/>. To click a UIButton, set <see cref="onPress"/>, not <see cref="onClick"/>.
+/// <see cref="target"/>. To click a UIButton, set <see cref="onPress"/>, not <see cref="onClick"/>: the button then clicks
+/// even while its <see cref="UIButton.isEnabled"/> is false.
 /// </summary>
 public sealed partial class UIForwardEvents : ScriptBehaviour
 {
