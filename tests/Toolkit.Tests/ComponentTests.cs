@@ -208,6 +208,8 @@ public sealed class ComponentTests : IDisposable
     public void The_player_chooses_from_a_list_that_opens_beside_the_control()
     {
         var control = screen.Area("control", 0, -300, 120, 30);
+        control.GameObject.Add<UIButton>();
+        control.GameObject.Add<TweenScale>();   // the list opens while the press still shrinks the button
         var list = control.GameObject.Add<UIPopupList>();
         list.atlas = AddObject("atlas").Add<UIAtlas>();
         list.trueTypeFont = NewFont();

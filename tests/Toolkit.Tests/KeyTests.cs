@@ -73,6 +73,69 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void A_held_arrow_key_stays_with_the_row_for_which_it_was_pressed()
+    {
+        GameObject first = AddButton("first", -200), last = AddButton("last", 200);
+        AddButton("middle", 0);
+        screen.Tap(-200, 0);
+        Press(KeyCode.Tab);
+        Window.KeyDown(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.Same(last, UICamera.selectedObject);
+        UICamera.selectedObject = first;
+        screen.Stage.Step(60);
+        Assert.Same(first, UICamera.selectedObject);
+    }
+
+    [Fact]
+    public void An_arrow_key_highlights_the_button_that_return_presses_wherever_the_mouse_rests()
+    {
+        AddButton("first", -200);
+        var second = AddButton("second", 0);
+        screen.MouseTo(-200, 0);
+        screen.Click();
+        Press(KeyCode.RightArrow);
+        Assert.Same(second, UICamera.selectedObject);
+        Assert.Same(second, UICamera.hoveredObject);
+        screen.MouseTo(-199, 0);
+        Assert.Equal("first", UICamera.hoveredObject!.Name);
+    }
+
+    [Fact]
+    public void A_window_that_a_key_opens_under_the_resting_mouse_counts_as_under_it()
+    {
+        AddButton("first", -200);
+        AddButton("second", 0);
+        var window = screen.Area("window", 200, 0).GameObject;
+        window.Active = false;
+        screen.Tap(-200, 0);
+        screen.MouseTo(200, 0);
+        Press(KeyCode.Tab);
+        window.Active = true;
+        screen.Stage.Step();
+        Assert.True(UICamera.isOverUI);
+        Assert.Equal("second", UICamera.hoveredObject!.Name);
+    }
+
+    [Fact]
+    public void After_a_key_no_pointer_is_where_a_finger_was_lifted()
+    {
+        AddButton("first", -200);
+        AddButton("second", 0);
+        screen.Tap(-200, 0);
+        Press(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.False(UICamera.isOverUI);
+    }
+
+    GameObject AddButton(string name, int x)
+    {
+        var button = screen.Area(name, x, 0).GameObject;
+        button.Add<UIKeyNavigation>();
+        return button;
+    }
+
+    [Fact]
     public void Return_presses_the_selected_widget_unless_a_window_covers_it()
     {
         var button = screen.Area("button", 0, 0).GameObject;

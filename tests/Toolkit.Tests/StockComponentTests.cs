@@ -261,6 +261,17 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_copy_of_an_ended_sprite_animation_can_begin_with_the_first_sprite()
+    {
+        var explosion = wall.Sprite(Atlas("bang1", "bang2"), "bang2");
+        explosion.GameObject.Add<UISpriteAnimation>();
+        var copy = explosion.GameObject.Clone();
+        copy.Get<UISpriteAnimation>()!.ResetToBeginning();
+        wall.Stage.Step(1, 0);
+        Assert.Equal("bang1", copy.Get<UISprite>()!.spriteName);
+    }
+
+    [Fact]
     public void A_tooltip_fades_in_at_the_pointer_stays_on_the_screen_and_fades_out()
     {
         var tooltip = PentoTools.AddChild<UITooltip>(wall.Panel);

@@ -142,6 +142,18 @@ public sealed class TextFieldTests : IDisposable
             (UIWidget.Pivot.Center, UILabel.Overflow.ClampContent, 1.5f), (UIWidget.Pivot.TopRight, UILabel.Overflow.ResizeHeight, -1)]
         select (width, lines, alphabet, look.Item1, look.Item2, look.Item3));
 
+    [Fact]
+    public void A_key_with_which_a_script_leaves_the_field_types_nothing_also_after_keys_in_a_menu()
+    {
+        Select(400, 1);
+        Type("hello");
+        UICamera.currentScheme = UICamera.ControlScheme.Controller;
+        UICamera.onCustomInput = () => field.isSelected = false;
+        Type("\n");
+        UICamera.onCustomInput = null;
+        Assert.Equal("hello", field.value);
+    }
+
     [Theory, MemberData(nameof(Fields))]
     public void The_caret_and_the_text_beside_it_are_always_visible(int width, int lines, string alphabet, UIWidget.Pivot pivot, UILabel.Overflow overflow, float spacing)
     {

@@ -79,6 +79,12 @@ public class SceneInputTests
         Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
         Assert.Empty(After(() => window.KeyDown(KeyCode.Return), () => window.KeyUp(KeyCode.Return)));
 
+        // The pointer stays where it is while keys highlight a button.
+        After(() => window.MouseMove(50, 50));
+        UICamera.currentScheme = UICamera.ControlScheme.Controller;
+        UICamera.hoveredObject = All("SceneEventDispatcher")[0].GameObject;
+        Assert.Equal(new(50, 50), InputEventManager.Instance.getTouchPos());
+
         InputEventManager.Instance.PrintObjectLog();
         Assert.Contains(game.LogLines, static line => line.Contains("objectsTypeCount RainManager : 1"));
     });

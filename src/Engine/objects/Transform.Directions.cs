@@ -7,6 +7,10 @@ partial class Transform
 {
     /// <summary>Setting one of the three axes rotates the object so that the axis points in that direction.</summary>
     public Vector3 Forward { get => Vector3.Transform(Vector3.UnitZ, Rotation); set => Rotation = Angles.Looking(value); }
+    /// <summary>
+    /// Setting it forgets the heading. To keep that on a slope with the normal n, call
+    /// <c>t:LookAt(t.Position + t.Forward - n * Vector3.Dot(t.Forward, n), n)</c>.
+    /// </summary>
     public Vector3 Up { get => Vector3.Transform(Vector3.UnitY, Rotation); set => Rotation = Angles.Between(Vector3.UnitY, value); }
     public Vector3 Right { get => Vector3.Transform(Vector3.UnitX, Rotation); set => Rotation = Angles.Between(Vector3.UnitX, value); }
 

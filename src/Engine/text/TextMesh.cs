@@ -26,7 +26,9 @@ public sealed partial class TextMesh : Renderer
     public string Text { get => text; set => Change(ref text, value); }
     /// <summary>Without this or the other font there is no text.</summary>
     public Font? Font { get => font; set => Change(ref font, value); }
-    /// <summary>Takes precedence over the bitmap font.</summary>
+    /// <summary>
+    /// Takes precedence over the bitmap font. Made with <c>letters</c> (see "packages.md"): the characters of a <c>labelfont</c> overlap here.
+    /// </summary>
     public SdfFont? DistanceFont { get => distanceFont; set => Change(ref distanceFont, value); }
     /// <summary>The line height in local units.</summary>
     public float Height { get => height; set => Change(ref height, value); }

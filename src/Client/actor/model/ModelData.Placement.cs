@@ -106,7 +106,8 @@ partial class ModelData
 
     /// <summary>
     /// Hides it with its effects, shadow and light, but not its rider, its mount, or models and objects on its bones. Does nothing before an
-    /// object has arrived, which may be the stand-in.
+    /// object has arrived, which may be the stand-in. <see cref="ModelDataManager.GetHitEntitysByScreenPos"/> leaves it out, but other rays still
+    /// hit it: for them, switch <c>model:GetInstance().Boxcollider.Enabled</c> too.
     /// </summary>
     public void SetHideObject(bool hide) => Body.SetHidden(hide);
     /// <summary>Sets the layer of the root object only. At first that is the layer of its <see cref="EntityType"/>.</summary>

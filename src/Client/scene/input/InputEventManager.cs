@@ -75,7 +75,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     /// <summary>The widget is selected after a click, and a key would press it.</summary>
     static void Touched(LuaFunction? callback) { if (!UICamera.isFromKey) callback?.Call(TouchPosition); }
 
-    static Vector2 TouchPosition => UICamera.currentTouch?.pos ?? UICamera.lastEventPosition;
+    static Vector2 TouchPosition => UICamera.currentTouch?.pos ?? UICamera.lastTouchPosition;
 
     /// <summary>
     /// The client calls this in each frame. The back key asks the host for its exit dialog, unless a text field or an open list had the key

@@ -114,7 +114,11 @@ partial class UIPopupList
         listener.parameter = items[mLabels.IndexOf(label)];
     }
 
-    Bounds SourceBounds(Transform relativeTo) => PentoMath.CalculateRelativeWidgetBounds(relativeTo, Transform);
+    Bounds SourceBounds(Transform relativeTo)
+    {
+        using var fullSize = ButtonPress.Unshrink(GameObject);
+        return PentoMath.CalculateRelativeWidgetBounds(relativeTo, Transform);
+    }
 
     /// <summary>Below the control, or above it where there is more room.</summary>
     void Place(Vector2 size)

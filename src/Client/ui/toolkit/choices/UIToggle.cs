@@ -17,7 +17,10 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>The one whose callbacks are running.</summary>
     public static UIToggle? current;
 
-    /// <summary>Of the toggles with the same number, one is on. 0 for no group. A later change counts from the next choice on.</summary>
+    /// <summary>
+    /// Of the toggles with the same number, one is on. Those of other open windows count too: give each window numbers of its own. 0 for no
+    /// group. A later change counts from the next choice on.
+    /// </summary>
     [Stored] public int group;
     /// <summary>Visible while the toggle is on. One that is set later is right from the next change on.</summary>
     [Stored] public UIWidget? activeSprite;

@@ -123,11 +123,12 @@ sealed partial class ButtonPress : ScriptBehaviour
     }
 
     /// <summary>
-    /// Gives the pressed widget its full size until the result is disposed. Its pointer's raycasts use this, so that a finger on its edge stays
-    /// on it when it shrinks, whether by its own animation or by another one.
+    /// Gives the widget its full size until the result is disposed, while it is pressed and while it springs back. Its pointer's raycasts use
+    /// this, so that a finger on its edge stays on it when it shrinks, whether by its own animation or by another one.
     /// </summary>
     internal static FullSize Unshrink(GameObject? pressed) =>
-        pressed.OrNull()?.GetInParents<ButtonPress>() is { fullScale: { } scale } press ? new(press.Transform, scale) : default;
+        pressed.OrNull()?.GetInParents<ButtonPress>() is { } press && (press.fullScale ?? press.spring?.from) is { } scale
+            ? new(press.Transform, scale) : default;
 
     internal readonly ref struct FullSize
     {

@@ -109,7 +109,10 @@ public partial class UIButton : UIWidgetContainer
         set { if (sprite is { } background) background.LogicTag = value; }
     }
 
-    /// <summary>Whether it can be touched. A finger that is already on it still clicks.</summary>
+    /// <summary>
+    /// Whether it can be touched. A finger that is already on it still clicks, and so does a tap of the last 0.2 seconds. If only one of several
+    /// buttons may count, call <see cref="UnBindClickEvent"/> on the others, or hide them.
+    /// </summary>
     public bool isEnabled
     {
         get => Enabled && UICamera.HasCollider(GameObject);

@@ -37,8 +37,7 @@ partial class UIInput
     {
         if (!isSelected)
         {
-            bool hasTouchedElsewhere = UICamera.currentTouch is not null;
-            if (hasTouchedElsewhere && openKeyboard is null) TakeInput();   // typed before the touch, in the same frame
+            if (UICamera.selectsByEvent && openKeyboard is null) TakeInput();   // typed before the touch, in the same frame
             Leave();
         }
         else if (!this.isSelected && Enabled)

@@ -122,7 +122,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (Constrain(dragEffect == DragEffect.None)) CancelMovement();
     }
 
-    /// <summary>Stops the momentum and snaps to a whole pixel.</summary>
+    /// <summary>Stops the momentum and snaps to a whole pixel. Call it before a tween moves the target, or the tween ends beside its goal.</summary>
     public void CancelMovement()
     {
         if (target != null) target.LocalPosition = PentoTools.Round(target.LocalPosition);

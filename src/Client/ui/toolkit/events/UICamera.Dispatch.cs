@@ -32,7 +32,10 @@ partial class UICamera
     /// <summary>Receives every message too, and is the target when the ray hits nothing.</summary>
     public static GameObject? genericEventHandler { get => mGenericHandler.OrNull(); set => mGenericHandler = value; }
 
-    /// <summary>The target when the ray hits nothing. It takes precedence over the generic handler.</summary>
+    /// <summary>
+    /// The target when the ray hits nothing. It takes precedence over the generic handler. A <see cref="UIEventListener"/> on it needs a
+    /// collider too, of any size.
+    /// </summary>
     public static GameObject? fallThrough;
 
     /// <summary>

@@ -33,7 +33,8 @@ partial class UICamera
         foreach (var button in mMouse)
             if (button.pressStarted) return;
         if (moved || GetAxis(scrollAxisName) != 0) currentKey = KeyCode.Mouse0;
-        if (currentScheme == ControlScheme.Mouse) Hover(position, moved);
+        bool rests = currentScheme == ControlScheme.Controller && mMouse[0].pos == position;   // elsewhere a finger has been lifted
+        if (rests || currentScheme == ControlScheme.Mouse) Hover(position, moved);
     }
 
     static void Hover(Vector2 position, bool moved)
@@ -46,7 +47,7 @@ partial class UICamera
             if (button == currentTouch) FindObjectUnder(button);
             else button.current = currentTouch.current;
         }
-        hoveredObject = currentTouch.current;
+        if (currentScheme == ControlScheme.Mouse) hoveredObject = currentTouch.current;
         currentTouch = null;
         currentTouchID = NoTouch;
     }

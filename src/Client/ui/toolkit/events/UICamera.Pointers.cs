@@ -131,7 +131,8 @@ partial class UICamera
 
     /// <summary>
     /// Whether a UI object is under the pointer. A script's update does not yet see it in the frame in which a finger touches: there, ask
-    /// UICamera.Raycast(EbonEngine.Input.MousePosition).
+    /// UICamera.Raycast(EbonEngine.Input.MousePosition). Both are always true once InputEventManager.GetInstance() has been called, because its
+    /// invisible widget covers the screen: then use the manager's callbacks, which get only what no window takes.
     /// </summary>
     public static bool isOverUI
     {

@@ -71,7 +71,7 @@ partial class UICamera
             Notify(target, "OnPress", true);
         }
         // Not by setting the property, which would cancel the click of this press.
-        if (selectedObject != touch.pressed) Select(touch.pressed);
+        if (selectedObject != touch.pressed) Select(touch.pressed, touch);
     }
 
     /// <summary>The pointer is held, or was until now: starts or continues a drag, or fires a long press.</summary>

@@ -8,9 +8,12 @@ partial class UICamera
     static KeyCode mCurrentKey = KeyCode.Mouse0;
     static GameObject? mHover, mSelected;
     static bool mInputFocus, mDisableController;
+    /// <summary>The selection changes because of a touch or a key, not because a script's update has set it.</summary>
+    internal static bool selectsByEvent { get; private set; }
 
     /// <summary>
-    /// Mouse0 or another button after the mouse was used, None after a touch. Keys change it only through a <see cref="UIKeyBinding"/>.
+    /// Mouse0 or another button after the mouse was used, None after a touch, JoystickButton0 after a <see cref="UIKeyNavigation"/> has moved the
+    /// selection. Other keys change it only through a <see cref="UIKeyBinding"/>.
     /// </summary>
     public static KeyCode currentKey
     {
@@ -26,7 +29,10 @@ partial class UICamera
         }
     }
 
-    /// <summary>Whether the mouse or a touch was used last. For a controller, a script must set it.</summary>
+    /// <summary>
+    /// Whether the mouse or a touch was used last, or Controller after a <see cref="UIKeyNavigation"/> has moved the selection. For other uses of
+    /// a controller, a script must set it.
+    /// </summary>
     public static ControlScheme currentScheme
     {
         get => mCurrentKey == KeyCode.None ? ControlScheme.Touch : mCurrentKey >= KeyCode.JoystickButton0 ? ControlScheme.Controller : ControlScheme.Mouse;
@@ -101,7 +107,7 @@ partial class UICamera
             }
             try
             {
-                Select(value);
+                Select(value, touch);
                 if (currentTouch is not null) currentTouch.clickNotification = ClickNotification.None;
             }
             finally
@@ -112,9 +118,11 @@ partial class UICamera
         }
     }
 
-    static void Select(GameObject? go)
+    /// <param name="by">The pointer whose event selects it, if any.</param>
+    static void Select(GameObject? go, MouseOrTouch? by)
     {
-        if (!isFromKey) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
+        if (by != controller) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
+        selectsByEvent = by is not null;
         var left = mSelected.OrNull();
         mSelected = go.OrNull();
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is { Enabled: true };

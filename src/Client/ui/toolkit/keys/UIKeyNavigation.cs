@@ -121,7 +121,6 @@ public partial class UIKeyNavigation : ScriptBehaviour
             : back ? GetLeft() ?? GetUp() ?? GetDown() ?? GetRight()
             : GetRight() ?? GetDown() ?? GetUp() ?? GetLeft();
         if (next == null) return;
-        UICamera.currentScheme = UICamera.ControlScheme.Controller;
         Go(next);
         if (next.Get<UIInput>() is { } input) input.isSelected = true;
     }
@@ -132,6 +131,7 @@ public partial class UIKeyNavigation : ScriptBehaviour
     static void Go(GameObject? next)
     {
         if (next == null) return;
+        if (UICamera.isFromKey) UICamera.currentScheme = UICamera.ControlScheme.Controller;
         UICamera.selectedObject = next;
         UICamera.hoveredObject = next;
     }

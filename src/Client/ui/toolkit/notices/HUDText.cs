@@ -37,7 +37,8 @@ public sealed partial class HUDText : ScriptBehaviour
     /// <summary>
     /// Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause.
     /// The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of
-    /// the first, whose callback never comes.
+    /// the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call <see cref="Restart"/> on the result.
+    /// A widget with <see cref="UIWidget.SetFollowTarget"/> does not move: animate a child of it.
     /// </summary>
     /// <param name="duration">Seconds, by which each curve should end.</param>
     /// <param name="xOffsetCur">Units to add to the position, relative to the parent; the next two likewise.</param>

@@ -87,12 +87,13 @@ public partial class UISpriteAnimation : ScriptBehaviour
     public void Play() => mActive = true;
     public void Pause() => mActive = false;
 
-    /// <summary>Plays from the first sprite on.</summary>
+    /// <summary>Plays from the first sprite on. A copy plays by itself, but first shows the sprite that it was copied with.</summary>
     public void ResetToBeginning()
     {
         mActive = true;
         mIndex = 0;
         mDelta = 0;
+        if (mSpriteNames.Count == 0) RebuildSpriteList();   // a new copy has not started yet
         if (mSpriteNames.Count > 0) ShowSprite();
         else mSprite?.EndClear();
     }

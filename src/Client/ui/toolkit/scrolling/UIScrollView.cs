@@ -54,7 +54,8 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float dampenStrength = 9;
     /// <summary>
     /// Read at the start, and when the scroll view is enabled again. Set it before <see cref="ResetPosition"/>, or call
-    /// <see cref="UpdateScrollbars()"/> afterwards.
+    /// <see cref="UpdateScrollbars()"/> afterwards. While the list is hidden, a bar's value does not move it. To open a list at its end, set
+    /// <see cref="contentPivot"/> to 7 before <see cref="ResetPosition"/>.
     /// </summary>
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     /// <summary>Read at the start, and when the scroll view is enabled again.</summary>

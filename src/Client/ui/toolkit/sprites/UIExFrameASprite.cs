@@ -92,6 +92,7 @@ public sealed partial class UIExFrameASprite : UISprite
     /// Goes on after <see cref="Stop"/>. The animation starts by itself. One that has ended needs <see cref="ResetToBegin"/> first.
     /// </summary>
     public void Play() => mStopPlaying = false;
+    /// <summary>Stops until the object is shown again. To stop it for good, set <see cref="playStyle"/> to 2.</summary>
     public void Stop() => mStopPlaying = true;
 
     /// <summary>Shows the first frame. An animation that is playing goes on from there.</summary>

@@ -10,7 +10,11 @@ public sealed partial class TweenTransform : UITweener
     [Stored] public Transform? from;
     /// <summary>The object takes over its local scale, so a card from a hand that is scaled to 0.8 keeps that size in its slot.</summary>
     [Stored] public Transform? to;
-    /// <summary>Makes the object a child of <see cref="to"/> at the end. The next Begin keeps it.</summary>
+    /// <summary>
+    /// Makes the object a child of <see cref="to"/> at the end. The Begin functions keep it. Widgets stay in their old panel: for a list to clip
+    /// them too, give them a higher depth than the cell's and call <c>item:Broadcast("ParentHasChanged")</c> in
+    /// <see cref="UITweener.onFinishedCallBack"/>.
+    /// </summary>
     [Stored] public bool parentWhenFinished;
 
     (Vector3 Position, Quaternion Rotation, Vector3 Scale)? start;
