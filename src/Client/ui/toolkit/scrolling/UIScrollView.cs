@@ -54,8 +54,9 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float dampenStrength = 9;
     /// <summary>
     /// Read at the start, and when the scroll view is enabled again. Set it before <see cref="ResetPosition"/>, or call
-    /// <see cref="UpdateScrollbars()"/> afterwards. While the list is hidden, a bar's value does not move it. To open a list at its end, set
-    /// <see cref="contentPivot"/> to 7 before <see cref="ResetPosition"/>.
+    /// <see cref="UpdateScrollbars()"/> afterwards. Before the list is first shown, a bar's value does not move it. Tabs need a bar for each
+    /// list: a shared one also moves the hidden lists. To open a list at its end, set <see cref="contentPivot"/> to 7 before
+    /// <see cref="ResetPosition"/>.
     /// </summary>
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
