@@ -766,6 +766,19 @@ public sealed class ComponentTests : IDisposable
         Assert.EndsWith("line 14", label.text);
     }
 
+    [Theory]
+    [InlineData(UITextList.Style.Text)]
+    [InlineData(UITextList.Style.Chat)]
+    public void The_collider_of_a_chat_stays_on_its_lines(UITextList.Style style)
+    {
+        var label = AddLabel(400, 60);
+        var area = label.GameObject.Add<BoxCollider>();
+        area.Size = new(400, 60, 0);
+        label.GameObject.Add<UITextList>().style = style;
+        screen.Stage.Step();
+        Assert.Equal(label.worldCenter, label.GameObject.Transform.ToWorldPoint(area.Center));
+    }
+
     [Fact]
     public void A_cleared_text_begins_at_its_first_line_whatever_its_scroll_bar_showed()
     {

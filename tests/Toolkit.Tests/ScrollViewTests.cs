@@ -359,6 +359,16 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void The_scroll_bar_of_a_new_list_shows_the_rows_that_it_has()
+    {
+        var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.verticalScrollBar = bar;
+        view.GameObject.Clone(screen.Panel.GameObject.Transform);
+        screen.Stage.Step();
+        Assert.Equal((0, (float)WindowHeight / (Rows * RowHeight)), (bar.value, bar.barSize));
+    }
+
+    [Fact]
     public void A_scroll_bar_shows_and_moves_the_content()
     {
         var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);

@@ -4,7 +4,8 @@ partial class GameObject
 {
     /// <summary>
     /// A deep copy with the same local transform, named with the suffix "(Clone)". Set again what it does not take over: functions given to
-    /// listeners, the Overrides and the OrderInQueue of a renderer, and the IgnoresTimeScale of an animation. A figure's animation begins anew.
+    /// listeners, the Overrides and the OrderInQueue of a renderer, and the IgnoresTimeScale of an animation. A figure's animation begins anew,
+    /// and the bones that it does not move stay as they are: clone the figure before it falls or waves.
     /// </summary>
     /// <param name="parent">Null puts it at the top of the scene.</param>
     public GameObject Clone(Transform? parent = null)

@@ -67,7 +67,9 @@ partial class ModelData
     public bool BindMount(ModelData? mount, Vector3 offset) => Mounts.BindMount(mount, offset, "Ride");
     /// <inheritdoc cref="BindMount(ModelData, Vector3)"/>
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName) => Mounts.BindMount(mount, offset, boneName);
-    /// <summary>The rider then stands at the mount's position, and leans by <see cref="AdjustAngleFor2D"/>.</summary>
+    /// <summary>
+    /// The rider then stands where he himself was put last: while he rides, move him and not the mount. He leans by <see cref="AdjustAngleFor2D"/>.
+    /// </summary>
     public void UnBindMount() => Mounts.UnBindMount();
     /// <summary>
     /// Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount. Before you switch it off, turn them to the

@@ -8,8 +8,8 @@ public sealed class FxStickMode
     /// <summary>
     /// On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where
     /// the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt
-    /// of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 grow with a scaled model; 4 and 10, which is on a bone, keep
-    /// their size. 14 is refused.
+    /// of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 have the scale of the model; 4 and 10, which is on a bone, have
+    /// their own at first, and then grow and shrink with the model. 14 is refused.
     /// </summary>
     public enum TStickMode
     {

@@ -25,7 +25,10 @@ public class BlurScreen
     /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
     public static UITexture GrepSceneWithoutBlur(float percent) => NewWidget(GrepSceneInternal(percent), 0, 0, 0, blur: false);
 
-    /// <summary>As <see cref="GrepScene(int, float, int)"/>, with all windows.</summary>
+    /// <summary>
+    /// As <see cref="GrepScene(int, float, int)"/>, with all windows. To cover them with the result t, put it into a window above them:
+    /// <c>t.Transform:SetParent(window.Transform, false) t.depth = -1 t:ParentHasChanged()</c>.
+    /// </summary>
     public static UITexture GrepSceneAndUI(int power, float radius, int iterations)
     {
         var capture = NewCapture(1);

@@ -9,7 +9,7 @@ namespace Client.GameUI;
 /// <summary>
 /// Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new
 /// text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. After a change of the
-/// width, set the text to "" and then again.
+/// width, set the text to "" and then again. Of its color only the opacity shows: the markup colours the text.
 /// </summary>
 public sealed partial class UIRichlabel : UIWidget
 {

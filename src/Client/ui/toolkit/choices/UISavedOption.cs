@@ -9,7 +9,8 @@ public sealed partial class UISavedOption : ScriptBehaviour
 
     /// <summary>
     /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is
-    /// enabled again, and a frame after a script has replaced a non-empty key name by another.
+    /// enabled again, and a frame after a script has replaced a non-empty key name by another. If a script adds this component to a control,
+    /// that reports its own value first and then the saved one: better add it in the window's source.
     /// </summary>
     [Stored] public string keyName = "";
 

@@ -12,7 +12,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
 {
     /// <summary>The content whose bounds limit the camera.</summary>
     [Stored] public Transform? rootForBounds;
-    /// <summary>Scales the movement per axis.</summary>
+    /// <summary>Scales the movement per axis. Outside of the UIRoot, it is in world units per screen pixel.</summary>
     [Stored] public Vector2 scale = Vector2.One;
     /// <summary>0, as at first, ignores the mouse wheel.</summary>
     [Stored] public float scrollWheelFactor;

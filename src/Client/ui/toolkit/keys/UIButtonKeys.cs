@@ -2,7 +2,9 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Legacy key navigation of older layouts, with explicit neighbours only.</summary>
+/// <summary>
+/// Legacy key navigation of older layouts, with explicit neighbours only. A script that sets them calls <see cref="Upgrade"/> afterwards.
+/// </summary>
 public sealed partial class UIButtonKeys : UIKeyNavigation
 {
     [Stored] public UIButtonKeys? selectOnClick, selectOnUp, selectOnDown, selectOnLeft, selectOnRight;

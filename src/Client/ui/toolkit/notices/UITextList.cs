@@ -65,7 +65,10 @@ public sealed partial class UITextList : ScriptBehaviour
         if (scrollBar != null) EventDelegate.Add(scrollBar.onChange, OnScrollBar);
         if (textLabel == null) return;
         textLabel.overflowMethod = UILabel.Overflow.ClampContent;
+        var area = textLabel.Get<BoxCollider>();
+        bool isOnLabel = area?.Center == textLabel.localCenter;
         textLabel.pivot = style == Style.Chat ? UIWidget.Pivot.BottomLeft : UIWidget.Pivot.TopLeft;
+        if (isOnLabel) area!.Center = textLabel.localCenter;   // the new pivot has moved the object
         mScroll = style == Style.Chat ? 1 : 0;
         Rebuild();
     }

@@ -103,7 +103,9 @@ public partial class UIPanel : UIRect
         return a.InstanceId < b.InstanceId ? -1 : 1;
     }
 
-    /// <summary>From 0, which is invisible, to 1.</summary>
+    /// <summary>
+    /// From 0, which is invisible, to 1. The rows of a list in a window's source take the alpha of the UIWidget on its object instead.
+    /// </summary>
     public override float alpha
     {
         get => mAlpha;

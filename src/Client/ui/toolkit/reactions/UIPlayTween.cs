@@ -4,8 +4,8 @@ using static Client.Toolkit.AnimationOrTween;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Plays an object's tweens, forward or in reverse, on a UI event. A tween that a script adds also plays at once, unless the script sets its
-/// Enabled to false.
+/// Plays an object's tweens, forward or in reverse, on a UI event. A new tween also plays at once, unless a script sets its Enabled to
+/// false, or its lines in the window's source say <c>enabled no</c>.
 /// </summary>
 public sealed partial class UIPlayTween : EventPlayer
 {

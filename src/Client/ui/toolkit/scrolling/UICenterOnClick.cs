@@ -4,6 +4,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Centres an item in its scroll view when it is clicked. While the list moves there, for about half a second, a tap does not click.
+/// The first and the last item have empty room beside them then, which the next touch closes, unless the items' parent has a
+/// <see cref="UICenterOnChild"/>.
 /// </summary>
 public sealed partial class UICenterOnClick : ScriptBehaviour
 {

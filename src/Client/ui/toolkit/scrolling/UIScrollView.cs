@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite
-/// way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
+/// way, so the viewport stays in place: to move or slide a list as a whole, move its parent. A flick gives the content momentum, and overscrolled
+/// content springs back.
 /// </summary>
 [Requires<UIPanel>]
 public partial class UIScrollView : ScriptBehaviour
@@ -53,8 +54,9 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float dampenStrength = 9;
     /// <summary>
     /// Read at the start, and when the scroll view is enabled again. Set it before <see cref="ResetPosition"/>, or call
-    /// <see cref="UpdateScrollbars()"/> afterwards. While the list is hidden, a bar's value does not move it. To open a list at its end, set
-    /// <see cref="contentPivot"/> to 7 before <see cref="ResetPosition"/>.
+    /// <see cref="UpdateScrollbars()"/> afterwards. Before the list is first shown, a bar's value does not move it. Tabs need a bar for each
+    /// list: a shared one also moves the hidden lists. To open a list at its end, set <see cref="contentPivot"/> to 7 before
+    /// <see cref="ResetPosition"/>.
     /// </summary>
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
@@ -147,6 +149,7 @@ public partial class UIScrollView : ScriptBehaviour
     {
         mStarted = true;
         CheckScrollbars();
+        UpdateScrollbars(false);   // for rows of the layout, which no script fills in
     }
 
     /// <summary>A press in progress ends in the first update after it is enabled again.</summary>

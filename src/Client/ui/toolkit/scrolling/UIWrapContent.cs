@@ -63,7 +63,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
 
     /// <summary>Sorts the children by their position along the scroll axis.</summary>
     public void SortBasedOnScrollMovement() { if (CacheScrollView()) Sort(mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical); }
-    /// <summary>Lines up the items anew, sorted by name, and fills them.</summary>
+    /// <summary>Lines up the items anew, sorted by name, and fills them. In a scrolled list call <see cref="WrapContent"/> afterwards.</summary>
     public void SortAlphabetically() { if (CacheScrollView()) Sort(UIGrid.SortByName); }
 
     void Sort(Comparison<Transform> order)
@@ -90,7 +90,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         return true;
     }
 
-    /// <summary>Lines up the items anew from index 0 on, and fills them.</summary>
+    /// <summary>Lines up the items anew from index 0 on, and fills them. In a scrolled list call <see cref="WrapContent"/> afterwards.</summary>
     public void ResetChildPositions()
     {
         hasMissedMove = false;

@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture
-/// widget is below that: it gets the sprite's <see cref="UIBasicSprite.fillAmount"/> too. Without a sprite the picture stands still.
+/// widget is below that: it gets the sprite's <see cref="UIBasicSprite.fillAmount"/> too, which shows if the texture's type is Filled.
+/// Without a sprite the picture stands still.
 /// </summary>
 public sealed partial class ScrollUVHelper : ScriptBehaviour
 {

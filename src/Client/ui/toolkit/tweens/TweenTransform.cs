@@ -8,6 +8,7 @@ public sealed partial class TweenTransform : UITweener
 {
     /// <summary>Defaults to the pose at the start of the tween.</summary>
     [Stored] public Transform? from;
+    /// <summary>The object takes over its local scale, so a card from a hand that is scaled to 0.8 keeps that size in its slot.</summary>
     [Stored] public Transform? to;
     /// <summary>
     /// Makes the object a child of <see cref="to"/> at the end. The Begin functions keep it. Widgets stay in their old panel: for a list to clip
