@@ -511,7 +511,7 @@ ActiveAnimation = {}
 ---Jumps to the end.
 function ActiveAnimation:Finish() end
 
----Null when there is no such clip, or when the target is inactive and may not be activated.
+---Null when there is no such clip, or when the target is inactive and may not be activated. The clip keeps its direction: after a reverse, Animation.Play plays it backwards too.
 ---@param anim Animation?
 ---@param clipName string Empty for the component's own clip.
 ---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
@@ -520,7 +520,7 @@ function ActiveAnimation:Finish() end
 ---@return ActiveAnimation?
 function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
 
----Null when there is no such clip, or when the target is inactive and may not be activated.
+---Null when there is no such clip, or when the target is inactive and may not be activated. The clip keeps its direction: after a reverse, Animation.Play plays it backwards too.
 ---@param anim Animator?
 ---@param clipName string Empty for the component's own clip.
 ---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
@@ -742,14 +742,14 @@ function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaM
 ---@class BlurScreen : Object
 BlurScreen = {}
 
----Captures and blurs the scene without the UI. Null without a main camera.
+---Captures and blurs the scene without the UI and falling rain or snow. Null without a main camera.
 ---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
 ---@param radius number Such as 5.
 ---@param iterations integer Each blurs further, such as 2.
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations) end
 
----Captures and blurs the scene without the UI. Null without a main camera.
+---Captures and blurs the scene without the UI and falling rain or snow. Null without a main camera.
 ---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
 ---@param radius number Such as 5.
 ---@param iterations integer Each blurs further, such as 2.
@@ -757,7 +757,7 @@ function BlurScreen.GrepScene(power, radius, iterations) end
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
----As BlurScreen.GrepScene, with all windows.
+---As BlurScreen.GrepScene, with all windows. To cover them with the result t, put it into a window above them: t.Transform:SetParent(window.Transform, false) t.depth = -1 t:ParentHasChanged().
 ---@param power integer
 ---@param radius number
 ---@param iterations integer
@@ -1405,9 +1405,9 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Far number
 ---@field FieldOfView number The vertical angle in degrees, for a perspective camera.
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
----@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
+---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane. An object is drawn until all of it is farther away: for an effect, all that its particles can reach.
 ---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null. A camera that draws an inset over the scene needs a higher Camera.Depth, or the scene covers it when it is shown again.
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts get no "update" and buttons do not click. When an object above it is destroyed, it stays where it is, without a parent. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null. A camera that draws an inset over the scene needs a higher Camera.Depth, or the scene covers it when it is shown again.
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
@@ -1673,7 +1673,7 @@ function EbonEngine.GameObject:Add(type) end
 ---@param argument? any
 function EbonEngine.GameObject:Broadcast(message, argument) end
 
----A deep copy with the same local transform, named with the suffix "(Clone)". Set again what it does not take over: functions given to listeners, the Overrides and the OrderInQueue of a renderer, and the IgnoresTimeScale of an animation.
+---A deep copy with the same local transform, named with the suffix "(Clone)". Set again what it does not take over: functions given to listeners, the Overrides and the OrderInQueue of a renderer, and the IgnoresTimeScale of an animation. A figure's animation begins anew, and the bones that it does not move stay as they are: clone the figure before it falls or waves.
 ---@param parent? Transform? Null puts it at the top of the scene.
 ---@return GameObject
 function EbonEngine.GameObject:Clone(parent) end
@@ -2355,7 +2355,7 @@ EbonEngine.MeshRenderer = {}
 ---@field Emitting boolean If false, no particles are spawned, but time keeps running.
 ---@field Gravity number Downward acceleration in units per second squared.
 ---@field InWorld boolean Simulates in world space, so that particles do not move with the emitter.
----@field Loop boolean Repeats the emission, including the bursts, after each ParticleSystem.Duration.
+---@field Loop boolean Repeats the emission, including the bursts, after each ParticleSystem.Duration. If it is set after the last burst, call ParticleSystem.Play too.
 ---@field MaxParticles integer The maximum number of living particles.
 ---@field ParticleCount integer Read-only. The number of living particles.
 ---@field Paused boolean Read-only.
@@ -2374,7 +2374,7 @@ EbonEngine.MeshRenderer = {}
 ---@field StartDelay number Seconds from ParticleSystem.Play to the first particle.
 ---@field StartLifetime number The maximum lifetime in seconds. Setting it scales the whole range.
 ---@field StartSize number The maximum start size in world units. Setting it scales the whole range.
----@field StartSpeed number The maximum start speed in units per second. Setting it scales the whole range.
+---@field StartSpeed number The maximum start speed per second, in units that grow with the object's scale. Setting it scales the whole range.
 EbonEngine.ParticleSystem = {}
 
 ---Jumps forward in time, even while paused.
@@ -2702,7 +2702,7 @@ EbonEngine.TextAsset = {}
 ---Text in the scene, in the xy plane and facing -z. It uses a bitmap or an SDF font, and that font's material unless the renderer has been given another.
 ---@class TextMesh : Renderer
 ---@field Color Color
----@field DistanceFont SdfFont? Takes precedence over the bitmap font.
+---@field DistanceFont SdfFont? Takes precedence over the bitmap font. Made with letters (see "packages.md"): the characters of a labelfont overlap here.
 ---@field Font Font? Without this or the other font there is no text.
 ---@field Height number The line height in local units.
 ---@field Pivot Vector2 The point of the text at the object's origin: (0, 0) is its bottom left, (1, 1) its top right.
@@ -2828,7 +2828,7 @@ function EbonEngine.Touch.New() end
 ---@field Root Transform Read-only.
 ---@field Rotation Quaternion Of length 1: any other distorts the object.
 ---@field SiblingIndex integer The index among the parent's children, or among the scene's roots.
----@field Up Vector3
+---@field Up Vector3 Setting it forgets the heading. To keep that on a slope with the normal n, call t:LookAt(t.Position + t.Forward - n * Vector3.Dot(t.Forward, n), n).
 ---@field Version integer Read-only. Changes whenever the object or an ancestor has moved.
 ---@field WorldToLocal Matrix4x4 Read-only. An axis with zero scale maps every point to 0.
 EbonEngine.Transform = {}
@@ -3068,11 +3068,11 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---@field width integer Read-only. The design width in units, of which the whole is on the screen.
 GameUIManager = {}
 
----A window that is still loading never appears. OnWindowClose(panelIndex) is called only if the window's load callback was.
+---A window that is still loading never appears; if its layout is being downloaded, the log then says "windowList.Count=0", which is no fault. OnWindowClose(panelIndex) is called only if the window's load callback was.
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha).
+---Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while the layout for this index is loading. Afterwards, and at once if the layout is cached, it would open a second window: close the first before. A window appears with an alpha of 1, or with the fade for which its load callback has called TweenAlpha.Begin(window, seconds, alpha). For another entrance, such as from a smaller scale, set its first state there, and begin the tween in OnWindowDisplay. A slide of a window with a "side" begins in the load callback.
 ---@param layout string Its name in "gui/UI".
 ---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
@@ -3089,7 +3089,7 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. His whole body counts, so a trigger on a low floor also fires when he walks below it. Rays hit the box unless go.Layer = 2. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
+---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. His whole body counts, so a trigger on a low floor also fires when he walks below it. A rider sits above it: scale the object upwards, such as LocalScale 1, 4, 1 for a saddle below 1 unit. Rays hit the box unless go.Layer = 2. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
 ---@param go GameObject
 ---@param is_repetion boolean With false, only his first step on it calls "start_callback".
 ---@param start_callback function? Called when he steps on it.
@@ -3194,7 +3194,7 @@ function HUDText:ReverseX(isSymmetricalPlay) end
 ---Called by the client in each frame.
 function HUDText.UpdateHudText() end
 
----Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call HUDText.Restart on the result. A widget with UIWidget.SetFollowTarget does not move: animate a child of it.
 ---@param obj GameObject
 ---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
@@ -3212,7 +3212,7 @@ function HUDText.UpdateHudText() end
 ---@return HUDText
 function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, xScaleCur, yScaleCur, zScaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
 
----Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call HUDText.Restart on the result. A widget with UIWidget.SetFollowTarget does not move: animate a child of it.
 ---@param obj GameObject
 ---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
@@ -3227,7 +3227,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, xScale
 ---@return HUDText
 function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, cal) end
 
----Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call HUDText.Restart on the result. A widget with UIWidget.SetFollowTarget does not move: animate a child of it.
 ---@param obj GameObject
 ---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
@@ -3243,7 +3243,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleC
 ---@return HUDText
 function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
 
----Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call HUDText.Restart on the result. A widget with UIWidget.SetFollowTarget does not move: animate a child of it.
 ---@param obj GameObject
 ---@param duration number Seconds, by which each curve should end.
 ---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
@@ -3254,7 +3254,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleC
 ---@return HUDText
 function HUDText.begin(obj, duration, xCur, yCur, scaleCur, alphaCur, cal) end
 
----Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes, and begins where that has brought it: to repeat a shake, call HUDText.Restart on the result. A widget with UIWidget.SetFollowTarget does not move: animate a child of it.
 ---@param obj GameObject
 ---@param duration number Seconds, by which each curve should end.
 ---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
@@ -3353,7 +3353,7 @@ function HardWareQuality.SetMediumQualityInfo(info) end
 ---@param count integer
 function HardWareQuality.SetPixelLightCount(count) end
 
----Applies a level to the engine and the main camera: its QualityInfo decides how far the camera sees.
+---Applies a level to the engine and the main camera: its QualityInfo decides how far the camera sees. The default is for 3D scenes, and hides a 2D map: there, first set the QualityInfo.mCameraClipFar to 300 and the five cull distances to 0.
 ---@param level integer 0 low, 1 medium, 2 high, 3 movie, which has the settings of high.
 function HardWareQuality.SetPlayerQualityLevel(level) end
 
@@ -3425,7 +3425,7 @@ function HeartbeatThread:Run(msg_type, net_id, lifetime) end
 
 function HeartbeatThread:Stop() end
 
----A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1, or -1 for a failure), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
+---A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1 for the status 200, otherwise -1), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
 ---@class HttpManager : Object
 HttpManager = {}
 
@@ -3504,7 +3504,7 @@ function HttpManager:StartToUploadFile() end
 ---@field shader Shader?
 ImageEffectBase = {}
 
----Opens and closes the screen effects of the main camera. An effect is a component that is added when it is first opened and stays on the camera, disabled, after it is closed. Without a main camera every operation does nothing.
+---Opens and closes the screen effects of the main camera. An effect is a component that is added when it is first opened and stays on the camera, disabled, after it is closed. Without a main camera every operation does nothing. The first main camera counts until it is destroyed, also for captures, shadows, rain and snow: move it rather than switch to another.
 ---@class ImageEffectManager : Object
 ImageEffectManager = {}
 
@@ -4297,7 +4297,7 @@ function ModelData:BindMount(mount, offset) end
 ---@return boolean
 function ModelData:BindMount(mount, offset, boneName) end
 
----Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
+---Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn. Another skeleton is another object: if a script has put the former one below a parent, it must do so again in the callback.
 ---@param vpi VisualPropertyInfo? Only what changes: at least one part, and perhaps the skeleton.
 ---@param callBack function? Called when the model wears them, which may be inside this call; never if a file is missing.
 function ModelData:ChangeElement(vpi, callBack) end
@@ -4447,7 +4447,7 @@ function ModelData:GetId() end
 ---@return ModelInstance
 function ModelData:GetInstance() end
 
----The real object; null while there is none or only the stand-in.
+---The real object; null while there is none or only the stand-in. A clone of it loses its mesh some time after the last model of that look.
 ---@return GameObject?
 function ModelData:GetInstanceObj() end
 
@@ -4625,7 +4625,7 @@ function ModelData:SetAnimateCrossFade(anim_name, length) end
 
 ---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
 ---@param animName string?
----@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
+---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops. A GPU-skinned model goes on with a clip that is not over, and calls back again at once: call ModelData.PauseAnimation before to restart it.
 ---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
 ---@param startTime number Where the clip begins: in seconds with a cross-fade, from 0 to 1 without one.
 ---@param layer? integer A layer of the model's controller; 0 is the first.
@@ -4634,7 +4634,7 @@ function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 
 ---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
 ---@param animName string?
----@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
+---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops. A GPU-skinned model goes on with a clip that is not over, and calls back again at once: call ModelData.PauseAnimation before to restart it.
 ---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
 ---@param startTime number Where the clip begins: in seconds with a cross-fade, from 0 to 1 without one.
 ---@param fadeTime number Seconds.
@@ -4669,7 +4669,7 @@ function ModelData:SetBornAnimName(name) end
 ---@param center Vector3
 function ModelData:SetBoundsCenter(center) end
 
----Sets the size of the box that taps and rays hit, in the model's own space.
+---Sets the size of the box that taps and rays hit, in the model's own space. A new skeleton fits the box to the model again; other changes of clothes leave it as it is.
 ---@param size Vector3
 function ModelData:SetBoundsSize(size) end
 
@@ -4702,7 +4702,7 @@ function ModelData:SetFadeOutEffect(beginAlpha, endAlpha, duration, callBack) en
 ---@param flyModel boolean
 function ModelData:SetFlyMountModel(flyModel) end
 
----Hides it with its effects, shadow and light, but not its rider, its mount or a model in its hand. Does nothing before an object has arrived, which may be the stand-in.
+---Hides it with its effects, shadow and light, but not its rider, its mount, or models and objects on its bones. Does nothing before an object has arrived, which may be the stand-in. ModelDataManager.GetHitEntitysByScreenPos leaves it out, but other rays still hit it: for them, switch model:GetInstance().Boxcollider.Enabled too.
 ---@param hide boolean
 function ModelData:SetHideObject(hide) end
 
@@ -4786,7 +4786,7 @@ function ModelData:SmoothDir(wantOrg) end
 ---It returns to the position that it was given itself, but leans as the bone did: ModelData.SetRotateByEuler with Vector3.zero and then ModelData.RefreshDir let it stand upright in its own heading.
 function ModelData:UnBindModel() end
 
----The rider then stands at the mount's position, and leans by ModelData.AdjustAngleFor2D.
+---The rider then stands where he himself was put last: while he rides, move him and not the mount. He leans by ModelData.AdjustAngleFor2D.
 function ModelData:UnBindMount() end
 
 ---@param key string?
@@ -4881,7 +4881,7 @@ function ModelDataManager:OnUpdate() end
 ---@return boolean
 function ModelDataManager:RemoveModelData(id) end
 
----Sets the stand-in for a type of entity. Set CommonConst.ModelUseEmptyDummyGameObject = false too: otherwise all stand-ins are invisible.
+---Sets the stand-in for a type of entity. Set CommonConst.ModelUseEmptyDummyGameObject = false too: otherwise all stand-ins are invisible. One that a script has asked for keeps its first animation.
 ---@param etype integer An EntityType.
 ---@param path string Its bundle, such as "model/prefab/shade.ebon3d".
 function ModelDataManager:SetModelDefaultResPath(etype, path) end
@@ -4894,7 +4894,7 @@ function ModelDataManager:SetModelResPath(etype, path) end
 ---@param go GameObject?
 function ModelDataManager:UnLinkGameObject2Model(go) end
 
----The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which "J/Character/UILit" reads: give the models that shader with ModelData.ChangeMaterialShader.
+---The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which "J/Character/UILit" reads: give the models that shader with ModelData.ChangeMaterialShader. Use ModelLight.instance: a light that is added to a hidden object cannot be used before that is shown.
 ---@class ModelLight : ScriptBehaviour
 ---@field Intensity number
 ---@field color Color
@@ -4979,7 +4979,7 @@ MyAvatar = {}
 ---@param newEntity ModelData?
 function MyAvatar:ChangeModel(newEntity) end
 
----Shows the avatar on the sprite, after MyAvatar.SetUiSprite. Other sprites may show it too, and keep their size. Call it in the window's load callback, or from "OnWindowDisplay" on: between the two, the sprite's own atlas may take the picture away again.
+---Shows the avatar on the sprite, after MyAvatar.SetUiSprite. Other sprites may show it too, and keep their size.
 ---@param uiSprite UISprite?
 function MyAvatar:CreateAvatarPreview(uiSprite) end
 
@@ -5654,7 +5654,7 @@ function PentoTools.AddPanel(go) end
 
 ---Adds a child with a sprite above the object's other widgets, 100 units wide and high.
 ---@param go GameObject?
----@param atlas UIAtlas? Such as the UISprite.atlas of another sprite. To give a name, use UISprite.Create.
+---@param atlas UIAtlas? Such as the UISprite.atlas of another sprite; a window's sprites have it from "OnWindowDisplay" on. To give a name, use UISprite.Create.
 ---@param spriteName string
 ---@return UISprite
 function PentoTools.AddSprite(go, atlas, spriteName) end
@@ -6345,7 +6345,7 @@ Scene2DEffectManager = {}
 ---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeAlpha(dstAlpha, duration, callBack) end
 
----Tints the image of a battle map. 1, 1, 1, 1 is normal.
+---Tints the image of a battle map. 1, 1, 1, 1 is normal. While it runs together with Scene2DEffectManager.BeginScene2DChangeAlpha, each undoes what the other does: wait for the end of the first.
 ---@param dstColor_r number
 ---@param dstColor_g number
 ---@param dstColor_b number
@@ -6511,7 +6511,7 @@ function SceneFx:SetPosition(x, y, z) end
 ---@field destroyCallBack function? Called once, when the effect ends or is destroyed, even if it did not load.
 ---@field forceCreate boolean Ignores the particle budget.
 ---@field fxName string The effect's folder below "effect", if any, and its name: "hero/hit".
----@field fxType SceneFxType At first 3. 0 is for an effect that ends by itself.
+---@field fxType SceneFxType At first 3. 0 is for an effect that ends by itself, with its particles or else its clip. One that has neither is gone after a frame.
 ---@field fxWeight FxWeight
 ---@field hideFxStrategy FxHideStrategy At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.
 ---@field isFitScale boolean Has no effect.
@@ -6560,8 +6560,8 @@ function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
 ---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
 ---@param sceneName string? "town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".
----@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
----@param callback function? Called when all tasks have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
+---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene and those of scripts, such as a light, but no models. 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
+---@param callback function? Called when all tasks have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex. Create the new scene's objects in it: earlier ones may still be destroyed.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
 ---A scene's light rig whose back light keeps an angle to its main light. It only sets the global shader values of SceneLightRig.
@@ -6587,7 +6587,7 @@ function SceneModelLight:SetMainLight(eulerAngles, color, intensity) end
 ---@field projCol Color
 ---@field projDir Vector3 Read-only.
 ---@field projRotation Quaternion
----@field projectionPlane SceneModelLightExt.ProjectionPlane? Without one, a level plane through the object is used.
+---@field projectionPlane SceneModelLightExt.ProjectionPlane? Without one, a level plane is made where the object is by then. It does not follow the object.
 ---@field sceneModelContrast number
 ---@field sceneModelSaturation number
 SceneModelLightExt = {}
@@ -6610,7 +6610,7 @@ function SceneModelLightExt:Update() end
 ---A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of SceneLightRig, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and "_JPointLightColor". The light stays when its object is hidden or destroyed, unless its curve has come down to 0.
 ---@class SceneModelPointLight : SceneLightRig
 ---@field lastLocalEulerAngles Vector3 The angles of the last SceneModelPointLight.SetMainLight, for scripts.
----@field lastTime number When the curve began, in seconds since start-up.
+---@field lastTime number When the curve began, in seconds since start-up: at first 0, so call SceneModelPointLight.AllReset when the light appears.
 ---@field pointLightColor Color
 ---@field pointLightIntensity Curve? Brightness over the seconds since SceneModelPointLight.lastTime. At first it has no keys, and the light is black.
 ---@field pointLightRange number
@@ -6646,12 +6646,12 @@ function ScreenEffectBase:Clear() end
 ---@return ScreenEffectBase?
 function ScreenEffectBase.Create(table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate) end
 
----Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture widget is below that: it gets the sprite's UIBasicSprite.fillAmount too. Without a sprite the picture stands still.
+---Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture widget is below that: it gets the sprite's UIBasicSprite.fillAmount too, which shows if the texture's type is Filled. Without a sprite the picture stands still.
 ---@class ScrollUVHelper : ScriptBehaviour
 ---@field offset_x number
 ---@field offset_y number
----@field speedX number Picture widths or heights per second; above 0 the picture moves to the left or down.
----@field speedY number Picture widths or heights per second; above 0 the picture moves to the left or down.
+---@field speedX number Picture widths or heights per second; above 0 the picture moves to the left or down. At first both are 0.1.
+---@field speedY number Picture widths or heights per second; above 0 the picture moves to the left or down. At first both are 0.1.
 ---@field uiSprite UISprite?
 ---@field uiTexture UITexture?
 ---@field uv_h number
@@ -6709,7 +6709,7 @@ function ShowMapInfoHelper.RefreshMapPos(i, j) end
 ---@param height number
 function ShowMapInfoHelper.SetMeshSize(width, height) end
 
----The tiles appear in the next frame.
+---The tiles appear in the next frame. For another map, hide them for a frame and show them again.
 function ShowMapInfoHelper.ShowInfo() end
 
 ---A KeyData with its key, for scripts.
@@ -7125,7 +7125,7 @@ function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) e
 ---@field m_volume_change_handler function? Static. The callbacks of the last SoundRecorder.StartRecord.
 SoundRecorder = {}
 
----Stops playing, and discards a recording that is not finished. No callback follows.
+---Stops playing, and discards a recording that is not finished. No callback follows, except for one that has already ended, as it does at once without a microphone.
 function SoundRecorder:EndRecord() end
 
 ---Overwrites an existing target. Throws if the source is missing.
@@ -7569,14 +7569,14 @@ function TerrainHelper:RemoveBackgroundObj(go) end
 function TerrainHelper:RemoveDynamicBackgroundObj(go) end
 
 ---@param name string? The one that the background or mask was created with.
----@param value number From 0, which is invisible, to 1.
+---@param value number From 0, which is invisible, to 1. Flowing water shows it only when it is an image again.
 function TerrainHelper:SetBackgroundAlpha(name, value) end
 
 ---@param go GameObject?
 ---@param backgroundID string? Such as "sky", for the texture "sky" of "bundles/2dmap/Background/sky_bg.bundle".
 function TerrainHelper:SetBackgroundImage(go, backgroundID) end
 
----For a background that scrolls.
+---For a background that scrolls. If it has scrolled for a while, the image jumps when its speed changes.
 ---@param name string? The one that it was created with.
 ---@param xSpeed number In image widths per second; above 0 it moves to the left.
 ---@param ySpeed number In image heights per second; above 0 it moves down.
@@ -7637,7 +7637,7 @@ function TerrainHelper:UnloadTerrainTile(i, j) end
 ---Ends the loading that TerrainHelper.UnLoadResourceInPool or ChangeScene has begun, calls the function of TerrainHelper.DownloadSceneRes and forgets the notifications.
 function TerrainHelper:loadingEnd() end
 
----Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget.
+---Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget. It cannot be seen on an opaque material.
 ---@class TweenAlpha : ValueTween_Single
 ---@field value number
 TweenAlpha = {}
@@ -7649,7 +7649,7 @@ TweenAlpha = {}
 ---@return TweenAlpha?
 function TweenAlpha.Begin(target, duration, alpha) end
 
----Blinks the object's sprite and label between two colours that are added to their own: black is the normal look. Their colour is restored when the tween ends or is disabled.
+---Blinks the object's sprite between two colours that are added to its picture: black is the normal look. The sprite's own colour and transparency are left out meanwhile, and restored when the tween ends or is disabled. A label of a plain font shows the two colours themselves: for that and for a tinted sprite, use TweenColor.
 ---@class TweenBlink : ValueTween_Color
 ---@field backColor Color The colour to restore.
 ---@field value Color
@@ -7662,7 +7662,7 @@ TweenBlink = {}
 ---@return TweenBlink?
 function TweenBlink.Begin(target, duration, color) end
 
----Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget.
+---Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget. The alpha is part of it: to tint and fade at once, end in a colour with the final alpha, without a TweenAlpha. Of a figure it colours only the first material: use ModelData:ChangeMaterialColor("_Color", …) and SetNormalEffect there.
 ---@class TweenColor : ValueTween_Color
 ---@field value Color
 TweenColor = {}
@@ -7713,7 +7713,7 @@ TweenHeight = {}
 ---@return TweenHeight?
 function TweenHeight.Begin(widget, duration, height) end
 
----Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random.
+---Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random. Played in reverse, the letters leave. The text is back when that ends, so hide the label in UITweener.onFinishedCallBack.
 ---@class TweenLetters : UITweener
 ---@field PingPong boolean Each letter goes from its final values to the start values and back.
 ---@field animationProp TweenLetters.AnimationProperties
@@ -7833,8 +7833,8 @@ function TweenScale.Begin(target, duration, scale) end
 ---Tweens position, rotation and scale between two transforms, both of which may move meanwhile.
 ---@class TweenTransform : UITweener
 ---@field from Transform? Defaults to the pose at the start of the tween.
----@field parentWhenFinished boolean Makes the object a child of TweenTransform.to at the end.
----@field to Transform?
+---@field parentWhenFinished boolean Makes the object a child of TweenTransform.to at the end. The Begin functions keep it. Widgets stay in their old panel: for a list to clip them too, give them a higher depth than the cell's and call item:Broadcast("ParentHasChanged") in UITweener.onFinishedCallBack.
+---@field to Transform? The object takes over its local scale, so a card from a hand that is scaled to 0.8 keeps that size in its slot.
 TweenTransform = {}
 
 ---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its UITweener.method and its UITweener.delay stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
@@ -8004,7 +8004,7 @@ UIBasicSprite = {}
 ---@field atlasName string? Its name in "gui/Atlas". A new one shows its first sprite: set UIButton.normalSprite afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
----@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks.
+---@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks, and so does a tap of the last 0.2 seconds. If only one of several buttons may count, call UIButton.UnBindClickEvent on the others, or hide them.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before UIButton.ClickEvent.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string? The sprite's name in the atlas. Reading or setting it fits the collider to the sprite, which a button needs to be touched.
@@ -8071,7 +8071,7 @@ function UIButton:UnBindReleaseEvent() end
 ---@field target GameObject?
 UIButtonActivate = {}
 
----Legacy key navigation of older layouts, with explicit neighbours only.
+---Legacy key navigation of older layouts, with explicit neighbours only. A script that sets them calls UIButtonKeys.Upgrade afterwards.
 ---@class UIButtonKeys : UIKeyNavigation
 ---@field selectOnClick UIButtonKeys?
 ---@field selectOnDown UIButtonKeys?
@@ -8123,9 +8123,9 @@ UIButtonScale = {}
 ---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
 ---@field current UICamera? Static. The event camera that is processing input.
 ---@field currentCamera Camera? Static. The camera whose ray hit the current pointer's object.
----@field currentKey KeyCode Static. Mouse0 or another button after the mouse was used, None after a touch. Keys change it only through a UIKeyBinding.
+---@field currentKey KeyCode Static. Mouse0 or another button after the mouse was used, None after a touch, JoystickButton0 after a UIKeyNavigation has moved the selection. Other keys change it only through a UIKeyBinding.
 ---@field currentRay Ray Static. Read-only.
----@field currentScheme UICamera.ControlScheme Static. Whether the mouse or a touch was used last. For a controller, a script must set it.
+---@field currentScheme UICamera.ControlScheme Static. Whether the mouse or a touch was used last, or Controller after a UIKeyNavigation has moved the selection. For other uses of a controller, a script must set it.
 ---@field currentTouch UICamera.MouseOrTouch? Static. The pointer whose events are being sent.
 ---@field currentTouchID integer Static. The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
 ---@field debug boolean Logs what each pointer presses.
@@ -8135,7 +8135,7 @@ UIButtonScale = {}
 ---@field eventReceiverMask integer The mask of the layers whose objects take touches; -1 for all.
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
----@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
+---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler. A UIEventListener on it needs a collider too, of any size.
 ---@field filter function? Static. Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
 ---@field genericEventHandler GameObject? Static. Receives every message too, and is the target when the ray hits nothing.
 ---@field handlesEvents boolean Read-only.
@@ -8145,7 +8145,7 @@ UIButtonScale = {}
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
 ---@field inputHasFocus boolean Static. Read-only. A text field is selected.
 ---@field isDragging boolean Static. A pointer is dragging.
----@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
+---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer. A script's update does not yet see it in the frame in which a finger touches: there, ask UICamera.Raycast(EbonEngine.Input.MousePosition). Both are always true once InputEventManager.GetInstance() has been called, because its invisible widget covers the screen: then use the manager's callbacks, which get only what no window takes.
 ---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
 ---@field lastTouchPosition Vector2 Static. The position of the last pointer, in screen pixels from the lower left corner.
 ---@field lastWorldPosition Vector3 Static. Where the last pointer has hit an object, in the world.
@@ -8177,7 +8177,7 @@ UIButtonScale = {}
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
----@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
+---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected. What is selected in a list row stays so when the list's UpdateAll fills the row again, but not when the row is removed or scrolled far away, nor after ResetCellNum(0).
 ---@field showDrawCall boolean Static. Scripts may set it; it has no effect.
 ---@field showTooltips boolean Static.
 ---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
@@ -8244,7 +8244,7 @@ function UICamera.IsHighlighted(go) end
 ---@return boolean
 function UICamera.IsPressed(go) end
 
----Neither transparent nor clipped by a panel at this point.
+---Neither transparent nor clipped by a panel at this point, nor in a disabled one.
 ---@param go GameObject
 ---@param point Vector3 In the world.
 ---@return boolean
@@ -8299,7 +8299,7 @@ function UICenterOnChild:CenterOn(child) end
 ---Centres a child: UICenterOnChild.nextPageThreshold says which.
 function UICenterOnChild:Recenter() end
 
----Centres an item in its scroll view when it is clicked.
+---Centres an item in its scroll view when it is clicked. While the list moves there, for about half a second, a tap does not click. The first and the last item have empty room beside them then, which the next touch closes, unless the items' parent has a UICenterOnChild.
 ---@class UICenterOnClick : ScriptBehaviour
 UICenterOnClick = {}
 
@@ -8309,13 +8309,13 @@ UICenterOnClick = {}
 ---@field material Material? Read-only.
 UIDepthHelper = {}
 
----Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object. They do not fade with the panel: deactivate the object when its window has faded out.
+---Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during the call is over. The materials are replaced in the next frame: get Renderer.Material again after that. Nothing there fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets.
 ---@param obj GameObject
 ---@param isShareMaterial boolean Whether to sort the materials themselves, which changes their other users too, instead of copies.
 ---@return UIDepthHelper
 function UIDepthHelper.Begin(obj, isShareMaterial) end
 
----Removes the component, and gives the content its own materials back.
+---Removes the component, and gives the content its own materials back, but leaves it on the layer "UI", which the scene's camera does not show. A model that a script has faded must return to its normal look before, because it cannot do so afterwards.
 ---@param obj GameObject
 function UIDepthHelper.End(obj) end
 
@@ -8332,7 +8332,7 @@ function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 ---@field draggableCamera UIDraggableCamera? Defaults to the nearest one among the parents.
 UIDragCamera = {}
 
----A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the items. To be told of a drop, set UIEventListener.on_drop of this object: it gets the item, which is a child by then. A drop on one of its items goes to that item's on_drop instead.
+---A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the items. So write the items of a window below all its containers: one inside its container is covered by a later one. To be told of a drop, set UIEventListener.on_drop of this object: it gets the item, which is a child by then; with UIDragDropItem.cloneOnDrag it gets the copy, which is destroyed afterwards. A drop on one of its items goes to that item's on_drop instead.
 ---@class UIDragDropContainer : ScriptBehaviour
 ---@field reparentTarget Transform? The new parent of dropped items; defaults to this object.
 UIDragDropContainer = {}
@@ -8369,7 +8369,7 @@ UIDragDropRoot = {}
 ---@field target Transform? The object that moves, such as the window. Without one nothing does.
 UIDragObject = {}
 
----Stops the momentum and snaps to a whole pixel.
+---Stops the momentum and snaps to a whole pixel. Call it before a tween moves the target, or the tween ends beside its goal.
 function UIDragObject:CancelMovement() end
 
 ---Stops the target if it is springing back into its panel.
@@ -8408,7 +8408,7 @@ UIDragScrollView = {}
 ---@field dragEffect UIDragObject.DragEffect
 ---@field momentumAmount number The higher, the further it goes on after a flick.
 ---@field rootForBounds Transform? The content whose bounds limit the camera.
----@field scale Vector2 Scales the movement per axis.
+---@field scale Vector2 Scales the movement per axis. Outside of the UIRoot, it is in world units per screen pixel.
 ---@field scrollWheelFactor number 0, as at first, ignores the mouse wheel.
 ---@field smoothDragStart boolean The first UIDraggableCamera.Drag after a press, which contains the drag threshold, moves nothing.
 UIDraggableCamera = {}
@@ -8479,7 +8479,7 @@ function UIDrawCall:RendererEnable() end
 ---@field on_dragOut function?
 ---@field on_dragOver function?
 ---@field on_dragStart function?
----@field on_drop function?
+---@field on_drop function? Called at the object under the pointer when something else is dropped. An item that follows the pointer is in the way itself: move a copy without a collider instead, or use a UIDragDropItem.
 ---@field on_hideDebug function? Called after ten clicks with three fingers down.
 ---@field on_hover function? With the mouse, true comes again after each press.
 ---@field on_key function? Only for Tab, the arrow keys and UICamera.cancelKey0, while the object is selected.
@@ -8586,6 +8586,7 @@ function UIExFrameASprite:ResetToBegin() end
 ---@param seconds number
 function UIExFrameASprite:SetIntervalSec(seconds) end
 
+---Stops until the object is shown again. To stop it for good, set UIExFrameASprite.playStyle to 2.
 function UIExFrameASprite:Stop() end
 
 ---Fades the screen to a colour, from it, or both. It blocks touches meanwhile, survives scene changes and destroys itself at the end.
@@ -8757,7 +8758,7 @@ function UIFont:RenameSymbol(before, after) end
 ---@return boolean
 function UIFont:UsesSprite(name) end
 
----Forwards selected events to another object.
+---Forwards selected events to another object, even while this component is disabled or that object is hidden: to stop it, clear UIForwardEvents.target. To click a UIButton, set UIForwardEvents.onPress, not UIForwardEvents.onClick: the button then clicks even while its UIButton.isEnabled is false.
 ---@class UIForwardEvents : ScriptBehaviour
 ---@field onClick boolean
 ---@field onDoubleClick boolean
@@ -8778,7 +8779,7 @@ UIForwardEvents = {}
 ---@field cellHeight number
 ---@field cellWidth number
 ---@field hideInactive boolean Inactive children get no cell.
----@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
+---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region. In a UIScrollView this can leave a gap at the top: let UIGrid.onReposition call the list's InvalidateBounds() and RestrictWithinBounds(true) instead.
 ---@field maxPerLine integer 0 keeps all in one line.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called at the end of each Reposition, such as after a child was dragged in or out. UIGrid.AddChild and UIGrid.RemoveChild do not call it.
@@ -8887,7 +8888,7 @@ function UIHelper.PrintLuaStack() end
 ---@field hoverSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field isEnabled boolean Whether the collider is enabled.
 ---@field normalSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
----@field pixelSnap boolean Resizes to each sprite's native size.
+---@field pixelSnap boolean Resizes to the native size of each sprite that follows the first, unless the layout says "pixelSnap no".
 ---@field pressedSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field target UISprite? Defaults to the first sprite on the object or its children.
 UIImageButton = {}
@@ -9000,7 +9001,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one while the other is open.
+---Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one while the other is open.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode If the player chooses the key by pressing it, set it when the key goes up, or the same press clicks the button.
@@ -9459,7 +9460,7 @@ UIOrthoCamera = {}
 ---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel. Add it to an object of PentoTools.AddChild(window): one of GameObject.Create is on layer 0, which the UI's camera does not see. Then raise its depth above the window's.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
----@field alpha number From 0, which is invisible, to 1.
+---@field alpha number From 0, which is invisible, to 1. The rows of a list in a window's source take the alpha of the UIWidget on its object instead.
 ---@field alwaysOnScreen boolean Draws the widgets also where the camera does not seem to see them. For a panel that does not clip.
 ---@field anchorOffset boolean Without a clip region, anchors to this panel include its position.
 ---@field bFoundDCDirtyInPanelUpdate boolean Read-only. The last update changed what is drawn.
@@ -9597,7 +9598,7 @@ function UIPanel:RebuildAllDrawCalls() end
 ---Has all draw calls refilled.
 function UIPanel:SetDirty() end
 
----Moves the panel's object and resizes the clip region to this rectangle.
+---Moves the panel's object and resizes the clip region to this rectangle. A list stays scrolled: to show its start, call its MoveToMin or ResetPosition afterwards, and leave UIPanel.clipOffset as it is.
 ---@param x number The left side, in the parent's space.
 ---@param y number The lower side.
 ---@param width number
@@ -9633,7 +9634,7 @@ function UIPlayAnimation:PlayForward() end
 ---Plays against EventPlayer.playDirection.
 function UIPlayAnimation:PlayReverse() end
 
----Plays a sound on a UI event.
+---Plays a sound on a UI event. Its volume is also that of PentoTools.soundVolume; soundManager's settings do not apply.
 ---@class UIPlaySound : ScriptBehaviour
 ---@field audioClip AudioClip? For a script to set, with SyncResLoader.LoadBundle: a window does not load the clip that its layout names.
 ---@field canPlay boolean Read-only. A disabled button is silent.
@@ -9644,7 +9645,7 @@ UIPlaySound = {}
 
 function UIPlaySound:Play() end
 
----Plays an object's tweens, forward or in reverse, on a UI event. A tween that a script adds also plays at once, unless the script sets its Enabled to false.
+---Plays an object's tweens, forward or in reverse, on a UI event. A new tween also plays at once, unless a script sets its Enabled to false, or its lines in the window's source say enabled no.
 ---@class UIPlayTween : EventPlayer
 ---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
@@ -9743,7 +9744,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item, at the start and at each change.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
----@field position UIPopupList.Position
+---@field position UIPopupList.Position Auto opens the list below the control, or above it where there is more room. A list that fits on neither side reaches beyond the screen: put a control with many items near the upper or the lower edge.
 ---@field selection string?
 ---@field source GameObject? The object that opened the list. The list closes when the selection leaves it.
 ---@field textColor Color
@@ -9813,7 +9814,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---Shows a value from 0 to 1 as the filled part of a widget and the position of a thumb.
 ---@class UIProgressBar : UIWidgetContainer
 ---@field ValueChangeEvent function? Called for every change of the exact value, even within one step.
----@field alpha number The alpha of all parts. Their colliders are disabled while they are transparent.
+---@field alpha number The alpha of all parts. Their colliders are disabled while they are transparent, but not one on the slider's own object, as in a packed window: to hide a slider, set that object's Active to false.
 ---@field backgroundWidget UIWidget? The track. If it has a collider, the player of a slider can press it.
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
@@ -9991,7 +9992,7 @@ UIResourceManager.LoadingDynamicTemplate = {}
 ---@return UIResourceManager.LoadingDynamicTemplate
 function UIResourceManager.LoadingDynamicTemplate.New() end
 
----Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. After a change of the width, set the text to "" and then again.
+---Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. After a change of the width, set the text to "" and then again. Of its color only the opacity shows: the markup colours the text.
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
@@ -10067,7 +10068,7 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
 ---@class UISavedOption : ScriptBehaviour
 ---@field key string Read-only.
----@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is enabled again, and a frame after a script has replaced a non-empty key name by another.
+---@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is enabled again, and a frame after a script has replaced a non-empty key name by another. If a script adds this component to a control, that reports its own value first and then the saved one: better add it in the window's source.
 UISavedOption = {}
 
 ---Saves the value now. Changes are saved by themselves.
@@ -10084,7 +10085,7 @@ function UISavedOption:SaveState() end
 ---@field barSize number The part of the content that is visible, from 0 to 1.
 UIScrollBar = {}
 
----Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
+---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place: to move or slide a list as a whole, move its parent. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
 ---@field canMoveHorizontally boolean Read-only.
@@ -10097,7 +10098,7 @@ UIScrollBar = {}
 ---@field dampenStrength number The higher, the sooner the content stops after a flick.
 ---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged. Otherwise it stays where the player leaves it.
 ---@field dragEffect UIScrollView.DragEffect
----@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards.
+---@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards. Before the list is first shown, a bar's value does not move it. Tabs need a bar for each list: a shared one also moves the hidden lists. To open a list at its end, set UIScrollView.contentPivot to 7 before UIScrollView.ResetPosition.
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
 ---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
@@ -10117,7 +10118,7 @@ UIScrollBar = {}
 ---@field shouldMoveVertically boolean Read-only.
 ---@field showScrollBars UIScrollView.ShowCondition Read at the start, and when the scroll view is enabled again.
 ---@field smoothDragStart boolean The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.
----@field verticalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards.
+---@field verticalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards. Before the list is first shown, a bar's value does not move it. Tabs need a bar for each list: a shared one also moves the hidden lists. To open a list at its end, set UIScrollView.contentPivot to 7 before UIScrollView.ResetPosition.
 UIScrollView = {}
 
 ---@param call fun(delta: Vector2)
@@ -10220,7 +10221,7 @@ UIScrollViewContent = {}
 ---@return UIScrollViewContent?
 function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_type, templateObj, updateFunc, dic, isCycle, useCIndex) end
 
----Removes a cell; the next ones move up.
+---Removes a cell; the next ones move up. A text field in it is left at once: if a script then saves the text, remove the cell's data afterwards.
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
@@ -10241,7 +10242,7 @@ function UIScrollViewContent:MoveToMax(force) end
 ---@param force boolean Jumps instead of gliding.
 function UIScrollViewContent:MoveToMin(force) end
 
----Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewContent.UpdateAll.
+---Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewContent.UpdateAll. A list that was scrolled beyond its new end glides back, and is empty until then: to show its start at once, call MoveToMin(true) afterwards.
 ---@param count integer
 function UIScrollViewContent:ResetCellNum(count) end
 
@@ -10312,7 +10313,7 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field templateObj GameObject? The item template. An object without a widget is ignored.
 UIScrollViewSystem = {}
 
----A list whose middle is at the parent's origin, one depth above the parent's panel. Below a panel that clips it shows nothing: use UIScrollViewContent there.
+---A list whose middle is at the parent's origin, one depth above the parent's panel. Use UIScrollViewContent instead below a panel that clips, where this one shows nothing, and for rows with popup lists, which open unseen.
 ---@param parent GameObject?
 ---@param v_size Vector2 The size of the visible part, in units.
 ---@param c_size Vector2 The size of a cell; Vector2.zero takes the template's.
@@ -10432,7 +10433,7 @@ UISlider = {}
 ---@param delta Vector2 Where 1 is the whole bar.
 function UISlider:OnPan(delta) end
 
----Makes a slider control the volume of UI sounds.
+---Makes a slider control the volume of UIPlaySound and PentoTools.PlaySound. For the other sounds, call soundManager's SetSoundVolume.
 ---@class UISoundVolume : ScriptBehaviour
 UISoundVolume = {}
 
@@ -10440,7 +10441,7 @@ UISoundVolume = {}
 ---@class UISprite : UIBasicSprite
 ---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
 ---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
----@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before, and a scale of 1: scale a parent instead. On for a sprite that a script has created, and without effect on a sliced one.
+---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite of UISprite.Create, and without effect on one that is sliced or has all four sides anchored.
 ---@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded. For another sprite's picture, set that name too: an atlas that no sprite names is unloaded.
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
@@ -10502,7 +10503,7 @@ function UISpriteAnimation:Play() end
 ---Reads the names from the atlas again, sorted. It does so by itself when the atlas arrives or UISpriteAnimation.namePrefix changes.
 function UISpriteAnimation:RebuildSpriteList() end
 
----Plays from the first sprite on.
+---Plays from the first sprite on. A copy plays by itself, but first shows the sprite that it was copied with.
 function UISpriteAnimation:ResetToBeginning() end
 
 ---One sprite's rectangle in an atlas, in pixels from the top left. The border is for nine-slicing; the padding is the transparent margin that was trimmed when it was packed.
@@ -10573,7 +10574,7 @@ UIStretch = {}
 ---@field columns integer 0 keeps all in one row.
 ---@field direction UITable.Direction
 ---@field hideInactive boolean Inactive children get no cell.
----@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
+---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region. In a UIScrollView this can leave a gap at the top: let UIGrid.onReposition call the list's InvalidateBounds() and RestrictWithinBounds(true) instead.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called at the end of each Reposition, such as after a child was dragged in or out. UIGrid.AddChild and UIGrid.RemoveChild do not call it.
 ---@field padding Vector2 On each side of a child.
@@ -10701,7 +10702,7 @@ function UITexture:SetTexture(tex) end
 ---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject? A legacy field of older layouts.
 ---@field functionName string A legacy field of older layouts.
----@field group integer Of the toggles with the same number, one is on. 0 for no group. A later change counts from the next choice on.
+---@field group integer Of the toggles with the same number, one is on. Those of other open windows count too: give each window numbers of its own. 0 for no group. A later change counts from the next choice on.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean As UIToggle.value.
 ---@field isColliderEnabled boolean Read-only.
@@ -10755,7 +10756,7 @@ function UITooltip.Show(text) end
 ---@param text string? An empty text hides it.
 function UITooltip.ShowText(text) end
 
----Animates one value of a scene object. A factor runs from 0 to 1 in UITweener.duration seconds, or back when played in reverse; an easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
+---Animates one value of a scene object. A factor runs from 0 to 1 in UITweener.duration seconds, or back when played in reverse; an easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame. To stop one, set its Enabled to false: after Destroy, a Begin function of the same frame would still use it.
 ---@class UITweener : ScriptBehaviour
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
 ---@field animationCurve Curve? From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while UITweener.method is None; the Begin functions reset it.
@@ -10849,7 +10850,7 @@ UIViewport = {}
 ---@field drawRegion Vector4 The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.
 ---@field drawingDimensions Vector4 Read-only. Left, bottom, right and top of what is drawn, in local space.
 ---@field hasBoxCollider boolean Read-only.
----@field height integer In UI units.
+---@field height integer In UI units. Only its layout can make a nine-sliced sprite smaller than its borders, not a script.
 ---@field hideIfOffScreen boolean Culled outside the view or clip region of its panels, even where they do not clip.
 ---@field hitCheck nil|fun(worldPosition: Vector3): boolean? Called with the point where a ray hits the widget. False lets the touch go through.
 ---@field isVisible boolean Read-only. Enabled, and neither transparent nor culled.
@@ -10865,7 +10866,7 @@ UIViewport = {}
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
 ---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
 ---@field useSpecialMatrix boolean Scripts may set it; it has no effect.
----@field width integer In UI units.
+---@field width integer In UI units. Only its layout can make a nine-sliced sprite smaller than its borders, not a script.
 ---@field worldCenter Vector3 Read-only.
 UIWidget = {}
 
@@ -10931,8 +10932,8 @@ UIWidgetContainer = {}
 ---@class UIWrapContent : ScriptBehaviour
 ---@field cullContent boolean Deactivates items outside the viewport.
 ---@field itemSize integer Units from one item to the next. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent.
----@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
----@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
+---@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal, so give a list of one entry a second one and make that transparent. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
+---@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal, so give a list of one entry a second one and make that transparent. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
 ---@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2. If it is set later, UIWrapContent.ResetChildPositions fills the items that are there.
 UIWrapContent = {}
 
@@ -10944,10 +10945,10 @@ function UIWrapContent.OnInitializeItem(call) end
 ---@return boolean
 function UIWrapContent:CacheScrollView() end
 
----Lines up the items anew from index 0 on, and fills them.
+---Lines up the items anew from index 0 on, and fills them. In a scrolled list call UIWrapContent.WrapContent afterwards.
 function UIWrapContent:ResetChildPositions() end
 
----Lines up the items anew, sorted by name, and fills them.
+---Lines up the items anew, sorted by name, and fills them. In a scrolled list call UIWrapContent.WrapContent afterwards.
 function UIWrapContent:SortAlphabetically() end
 
 ---Sorts the children by their position along the scroll axis.
@@ -11533,7 +11534,7 @@ function Util.getEnctyptSeed() end
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
----@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end. The end closes the video: its position and length are then 0.
+---@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end. The end closes the video: its position and length are then 0, and another VideoPlayer.Play shows its first frame a moment later.
 ---@field Position number Read-only. Seconds from the start.
 ---@field Sound AudioSource? Without one the video is silent. Set it before VideoPlayer.Prepare and VideoPlayer.Play.
 ---@field Target RenderTexture? Each frame is stretched to its size.
@@ -11935,7 +11936,7 @@ function soundManager:StopSound(index) end
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 
----Either way all sound effects stop. While they are off, none can be played. Positional sounds are muted, and heard again when the others are switched on.
+---Either way all sound effects stop. While they are off, none can be played. Positional sounds are muted, and heard again when the others are switched on. The sounds of UIPlaySound go on: they have a volume of their own, PentoTools.soundVolume.
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
@@ -13147,7 +13148,7 @@ local class = {}
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
----Ends the recording without a result.
+---Ends the recording without a result, except for the failure that VoiceHelper.VoiceStart reports on a desktop.
 ---@return boolean
 function class:VoiceCancel() end
 
@@ -13173,7 +13174,7 @@ local class = {}
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
----Ends the recording without a result.
+---Ends the recording without a result, except for the failure that VoiceHelper.VoiceStart reports on a desktop.
 ---@return boolean
 function class:VoiceCancel() end
 
@@ -13340,7 +13341,7 @@ end
 ---| 2 # NotHide
 ---| 3 # NotPlay
 
----On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 grow with a scaled model; 4 and 10, which is on a bone, keep their size. 14 is refused.
+---On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 have the scale of the model; 4 and 10, which is on a bone, have their own at first, and then grow and shrink with the model. 14 is refused.
 ---@alias FxStickMode.TStickMode integer
 ---| 0 # Spawn
 ---| 1 # UserBone
