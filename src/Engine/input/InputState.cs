@@ -79,6 +79,7 @@ public sealed class InputState
     /// </summary>
     internal void ReleaseMissed()
     {
+        if (held.AsSpan().SequenceEqual(heldBefore)) return;
         for (int key = 0; key < KeyCount; key++)
             if (heldBefore[key] && !held[key] && !released[key]) released[key] = WasCutOff = true;
         held.CopyTo(heldBefore, 0);
