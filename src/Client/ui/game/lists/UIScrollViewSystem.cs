@@ -54,7 +54,8 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 
     /// <summary>
     /// A list whose middle is at the parent's origin, one depth above the parent's panel. Use <see cref="UIScrollViewContent"/> instead
-    /// below a panel that clips, where this one shows nothing, and for rows with popup lists, which open unseen.
+    /// below a panel that clips, where this one shows nothing, for rows with popup lists, which open unseen, and in a window that stays
+    /// half-transparent: its alpha counts twice for these rows. To fade the list alone, set the alpha of its targetTexture.
     /// </summary>
     /// <param name="v_size">The size of the visible part, in units.</param>
     /// <param name="c_size">The size of a cell; <c>Vector2.zero</c> takes the template's.</param>
