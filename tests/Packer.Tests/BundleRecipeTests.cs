@@ -641,6 +641,10 @@ public sealed class BundleRecipeTests : IDisposable
                 UISprite
                   mColor ff0000
               button take star text "Take" at 0 -100
+                UIPlaySound
+                  trigger OnPress
+                UIPlaySound
+                  trigger OnRelease
               label title "Bag" letters 40 at 0 120
               icon apple fruits/apple size 60 50
             """).Load<GameObject>("bag")!;
@@ -656,6 +660,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((30, 24, UIBasicSprite.Type.Simple), (button.width, button.height, button.type));
         Assert.Equal(new Vector3(30, 24, 0), Part("take").Get<BoxCollider>()!.Size);
         Assert.Equal(new Vector3(0, -100, 0), Part("take").Transform.LocalPosition);
+        Assert.Equal([UIPlaySound.Trigger.OnPress, UIPlaySound.Trigger.OnRelease], Part("take").GetAll<UIPlaySound>().Select(static sound => sound.trigger));
         var text = Part("take/label").Get<UILabel>()!;
         Assert.Equal(("Take", "semibold", 24, (Color)new Color32(0x11, 0x22, 0x33)), (text.text, text.FontName, text.fontSize, text.color));
         Assert.Equal(40, Part("title").Get<UILabel>()!.fontSize);

@@ -88,7 +88,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
     {
         foreach (var below in line.Children)
             if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, parentSize);
-            else if (!ReadStyle(below)) CopyLine(below, target);
+            else if (!ReadStyle(below)) CopyLine(below, target, isFirst: line.Children.First(other => other.Key == below.Key) == below);
         if (target.Children.FirstOrDefault(static below => below.Key == "UIScrollView") is { } list) SetWheelFactor(list, target);
     }
 
@@ -125,12 +125,12 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         .FirstOrDefault(static found => found is not null);
 
     /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>
-    static void CopyLine(SourceLine line, SourceLine target)
+    static void CopyLine(SourceLine line, SourceLine target, bool isFirst)
     {
         bool isComponent = char.IsUpper(line.Key[0]);
         if (!isComponent && !ObjectRecipe.Settings.Contains(line.Key))
             throw line.Error($"a window has no '{line.Key}': {string.Join(", ", kinds.Keys)}, atlas, font, look, or what an object may have");
-        if (isComponent && target.Children.Any(child => child.Key == line.Key))
+        if (isFirst && isComponent && target.Children.Any(child => child.Key == line.Key))
             foreach (var field in line.Children) target.GetOrAdd(line.Key).Replace(field);
         else target.Add(line);
     }
