@@ -73,11 +73,11 @@ public abstract class EffectHandle
     public void SetLightningEffect(Vector3 dstPos, Color clr, float startWidth, float endWidth, float segmentFac, float noiseFac) =>
         FX?.SetLightningEffect(dstPos, null, Vector3.Zero, clr, startWidth, endWidth, segmentFac, noiseFac);
 
-    /// <summary>As with a point, to an object that may move.</summary>
+    /// <summary>As with a point, to an object that may move. When that is destroyed, the end stays where it was.</summary>
     /// <param name="offset">From the object, along the world's axes.</param>
     public void SetLightningEffect(Transform? targetTra, Vector3 offset) => SetLightningEffect(targetTra, offset, default, 0, 0, 0, 0);
 
-    /// <summary>As with a point, to an object that may move.</summary>
+    /// <summary>As with a point, to an object that may move. When that is destroyed, the end stays where it was.</summary>
     /// <param name="offset">From the object, along the world's axes.</param>
     /// <param name="width">World units.</param>
     /// <param name="segmentFac">Corners per unit, such as 5. With 0 the look stays as it was.</param>

@@ -5,7 +5,7 @@ namespace Client.Fx;
 
 /// <summary>
 /// What a scene effect does when it has played once: it ends, hides until <see cref="SceneFx.Play"/>, or begins again. With <see cref="None"/>
-/// it stays, and only repeats what loops in its source.
+/// it stays, and only repeats what loops in its source. PlayLoop repeats its particles; a clip must loop in its source.
 /// </summary>
 public enum SceneFxType { PlayOnceDestroy, PlayOnceHide, PlayLoop, None }
 
