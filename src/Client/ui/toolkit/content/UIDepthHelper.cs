@@ -60,6 +60,7 @@ public sealed partial class UIDepthHelper : UIWidget
     /// something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during
     /// the call is over. The materials are replaced in the next frame: get <see cref="Renderer.Material"/> again after that. Nothing there
     /// fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets.
+    /// A list counts it as content of 100 x 100 units: in lower rows, set its width and height to 2.
     /// </summary>
     /// <param name="isShareMaterial">
     /// Whether to sort the materials themselves, which changes their other users too, instead of copies.
