@@ -108,6 +108,18 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Fact]
+    public void A_camera_without_limits_rests_with_the_finger()
+    {
+        var camera = DraggableCamera();
+        camera.Get<UIDraggableCamera>()!.rootForBounds = null;
+        Pull(500);
+        screen.Stage.Step(100);
+        Assert.Equal(-490, camera.LocalPosition.X, 0.1f);
+        Lift(100);
+        Assert.Equal(-490, camera.LocalPosition.X, 0.1f);
+    }
+
+    [Fact]
     public void A_camera_stays_with_the_finger_while_a_second_one_taps()
     {
         var camera = DraggableCamera();

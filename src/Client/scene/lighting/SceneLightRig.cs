@@ -6,7 +6,7 @@ namespace Client.World;
 /// <summary>
 /// A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of
 /// tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir",
-/// "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. It writes when it is first shown: call Reset or AllReset
+/// "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. It writes when it is first shown: call its Reset or AllReset
 /// when a field has changed, or when it is shown again. Directions point towards the light; an intensity scales all four channels. The fields
 /// that begin with "last" only tell what was set.
 /// </summary>

@@ -10,7 +10,7 @@ namespace Client.Toolkit;
 [Requires<Camera>]
 public sealed partial class UIDraggableCamera : ScriptBehaviour
 {
-    /// <summary>The content whose bounds limit the camera.</summary>
+    /// <summary>The content whose bounds limit the camera. Null for none.</summary>
     [Stored] public Transform? rootForBounds;
     /// <summary>Scales the movement per axis. Outside of the UIRoot, it is in world units per screen pixel.</summary>
     [Stored] public Vector2 scale = Vector2.One;
@@ -31,6 +31,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     readonly List<Grip> grips = [];
     bool mDragStarted;
 
+    /// <summary>Set it to zero before you move the camera yourself.</summary>
     public Vector2 currentMomentum { get => mMomentum; set => mMomentum = value; }
 
     protected override void OnCreated() => mCam = GameObject.Get<Camera>()!;
@@ -74,7 +75,6 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         grips.RemoveAll(grip => !comesFromTouch || grip.Touch is null || grip.ID == UICamera.currentTouchID);
         bool isHeldByOther = grips.Count > 0;
         if (isPressed && !isHeldByOther) mDragStarted = false;
-        if (rootForBounds == null) return;
         if (isPressed) grips.Add(Grip.OfCurrentTouch());
         if (isHeldByOther) return;
         if (isPressed)

@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 /// <summary>
 /// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is
 /// disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape
-/// closes both, disable the binding of the lower one while the other is open.
+/// closes both, disable the binding of the lower one while the other is open. Escape also asks whether to leave the game, unless the package
+/// has "exitdialog no".
 /// </summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
