@@ -8309,7 +8309,7 @@ UICenterOnClick = {}
 ---@field material Material? Read-only.
 UIDepthHelper = {}
 
----Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during the call is over. The materials are replaced in the next frame: get Renderer.Material again after that. Nothing there fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets.
+---Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object, when a model there has changed its parts, and when a fade or other effect that it had during the call is over. The materials are replaced in the next frame: get Renderer.Material again after that. Nothing there fades with the panel: deactivate the object when its window has faded out. GPU-skinned models stay behind the widgets. A list counts it as content of 100 x 100 units: in lower rows, set its width and height to 2.
 ---@param obj GameObject
 ---@param isShareMaterial boolean Whether to sort the materials themselves, which changes their other users too, instead of copies.
 ---@return UIDepthHelper
@@ -8404,10 +8404,10 @@ UIDragScrollView = {}
 
 ---Lets the player drag the orthographic camera on the same object over content larger than its view. What the player touches for that needs a UIDragCamera.
 ---@class UIDraggableCamera : ScriptBehaviour
----@field currentMomentum Vector2
+---@field currentMomentum Vector2 Set it to zero before you move the camera yourself.
 ---@field dragEffect UIDragObject.DragEffect
 ---@field momentumAmount number The higher, the further it goes on after a flick.
----@field rootForBounds Transform? The content whose bounds limit the camera.
+---@field rootForBounds Transform? The content whose bounds limit the camera. Null for none.
 ---@field scale Vector2 Scales the movement per axis. Outside of the UIRoot, it is in world units per screen pixel.
 ---@field scrollWheelFactor number 0, as at first, ignores the mouse wheel.
 ---@field smoothDragStart boolean The first UIDraggableCamera.Drag after a press, which contains the drag threshold, moves nothing.
@@ -9001,7 +9001,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one while the other is open.
+---Lets a key press and click the object or, with the action Select, select a text field. It is ignored while the object's collider is disabled, and while a text field or an open list has the keys. All objects with the key react, also those behind another window: if Escape closes both, disable the binding of the lower one while the other is open. Escape also asks whether to leave the game, unless the package has "exitdialog no".
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode If the player chooses the key by pressing it, set it when the key goes up, or the same press clicks the button.
@@ -10313,7 +10313,7 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field templateObj GameObject? The item template. An object without a widget is ignored.
 UIScrollViewSystem = {}
 
----A list whose middle is at the parent's origin, one depth above the parent's panel. Use UIScrollViewContent instead below a panel that clips, where this one shows nothing, and for rows with popup lists, which open unseen.
+---A list whose middle is at the parent's origin, one depth above the parent's panel. Use UIScrollViewContent instead below a panel that clips, where this one shows nothing, for rows with popup lists, which open unseen, and in a window that stays half-transparent: its alpha counts twice for these rows. To fade the list alone, set the alpha of its targetTexture.
 ---@param parent GameObject?
 ---@param v_size Vector2 The size of the visible part, in units.
 ---@param c_size Vector2 The size of a cell; Vector2.zero takes the template's.
@@ -12517,12 +12517,12 @@ function class:SetLightningEffect(dstPos, clr, width, segmentFac, noiseFac) end
 ---@param noiseFac number How far a corner strays, in units.
 function class:SetLightningEffect(dstPos, clr, startWidth, endWidth, segmentFac, noiseFac) end
 
----As with a point, to an object that may move.
+---As with a point, to an object that may move. When that is destroyed, the end stays where it was.
 ---@param targetTra Transform?
 ---@param offset Vector3 From the object, along the world's axes.
 function class:SetLightningEffect(targetTra, offset) end
 
----As with a point, to an object that may move.
+---As with a point, to an object that may move. When that is destroyed, the end stays where it was.
 ---@param targetTra Transform?
 ---@param offset Vector3 From the object, along the world's axes.
 ---@param clr Color
@@ -12531,7 +12531,7 @@ function class:SetLightningEffect(targetTra, offset) end
 ---@param noiseFac number How far a corner strays, in units.
 function class:SetLightningEffect(targetTra, offset, clr, width, segmentFac, noiseFac) end
 
----As with a point, to an object that may move.
+---As with a point, to an object that may move. When that is destroyed, the end stays where it was.
 ---@param targetTra Transform?
 ---@param offset Vector3 From the object, along the world's axes.
 ---@param clr Color
@@ -12875,7 +12875,7 @@ function class:Stop() end
 end
 
 do
----A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. It writes when it is first shown: call Reset or AllReset when a field has changed, or when it is shown again. Directions point towards the light; an intensity scales all four channels. The fields that begin with "last" only tell what was set.
+---A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. It writes when it is first shown: call its Reset or AllReset when a field has changed, or when it is shown again. Directions point towards the light; an intensity scales all four channels. The fields that begin with "last" only tell what was set.
 ---@class SceneLightRig : ScriptBehaviour
 ---@field Intensity number
 ---@field backLightColor Color
@@ -13524,7 +13524,7 @@ end
 ---| 32 # RotationY
 ---| 64 # RotationZ
 
----What a scene effect does when it has played once: it ends, hides until SceneFx.Play, or begins again. With SceneFxType.None it stays, and only repeats what loops in its source.
+---What a scene effect does when it has played once: it ends, hides until SceneFx.Play, or begins again. With SceneFxType.None it stays, and only repeats what loops in its source. PlayLoop repeats its particles; a clip must loop in its source.
 ---@alias SceneFxType integer
 ---| 0 # PlayOnceDestroy
 ---| 1 # PlayOnceHide
