@@ -640,6 +640,8 @@ public sealed class BundleRecipeTests : IDisposable
               sprite page fill
                 UISprite
                   mColor ff0000
+                UISprite
+                  mFillAmount 0.5
               button take star text "Take" at 0 -100
                 UIPlaySound
                   trigger OnPress
@@ -654,7 +656,7 @@ public sealed class BundleRecipeTests : IDisposable
 
         var page = Part("page").Get<UISprite>()!;
         Assert.Equal(("shapes", "page", 400, 300, UIBasicSprite.Type.Sliced), (page.AtlasName, page.spriteName, page.width, page.height, page.type));
-        Assert.Equal(new Color(1, 0, 0), page.color);
+        Assert.Equal((new Color(1, 0, 0), 0.5f), (page.color, page.fillAmount));
         Assert.Equal(new Vector3(400, 300, 0), page.GameObject.Get<BoxCollider>()!.Size);
         var button = Part("take").Get<UISprite>()!;
         Assert.Equal((30, 24, UIBasicSprite.Type.Simple), (button.width, button.height, button.type));

@@ -86,9 +86,10 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
 
     void WriteBelow(SourceLine line, SourceLine target, Area parentSize)
     {
+        var generated = target.Children.ToList();
         foreach (var below in line.Children)
             if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, parentSize);
-            else if (!ReadStyle(below)) CopyLine(below, target, isFirst: line.Children.First(other => other.Key == below.Key) == below);
+            else if (!ReadStyle(below)) CopyLine(below, target, generated.Find(own => own.Key == below.Key));
         if (target.Children.FirstOrDefault(static below => below.Key == "UIScrollView") is { } list) SetWheelFactor(list, target);
     }
 
@@ -125,13 +126,13 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         .FirstOrDefault(static found => found is not null);
 
     /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>
-    static void CopyLine(SourceLine line, SourceLine target, bool isFirst)
+    static void CopyLine(SourceLine line, SourceLine target, SourceLine? generated)
     {
         bool isComponent = char.IsUpper(line.Key[0]);
         if (!isComponent && !ObjectRecipe.Settings.Contains(line.Key))
             throw line.Error($"a window has no '{line.Key}': {string.Join(", ", kinds.Keys)}, atlas, font, look, or what an object may have");
-        if (isFirst && isComponent && target.Children.Any(child => child.Key == line.Key))
-            foreach (var field in line.Children) target.GetOrAdd(line.Key).Replace(field);
+        if (isComponent && generated is not null)
+            foreach (var field in line.Children) generated.Replace(field);
         else target.Add(line);
     }
 
