@@ -358,14 +358,17 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Empty(screen.Take("clicked"));
     }
 
-    [Fact]
-    public void The_scroll_bar_of_a_new_list_shows_the_rows_that_it_has()
+    [Theory]
+    [InlineData(Rows, 0, (float)WindowHeight / (Rows * RowHeight))]
+    [InlineData(3, 1, 1)]
+    public void The_scroll_bar_of_a_new_list_shows_the_rows_that_it_has_and_is_at_the_end_of_a_short_one(int rows, float value, float size)
     {
+        foreach (var row in panel.Transform.Children.Skip(rows)) row.GameObject.Active = false;
         var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
         view.verticalScrollBar = bar;
         view.GameObject.Clone(screen.Panel.GameObject.Transform);
         screen.Stage.Step();
-        Assert.Equal((0, (float)WindowHeight / (Rows * RowHeight)), (bar.value, bar.barSize));
+        Assert.Equal((value, size), (bar.value, bar.barSize));
     }
 
     [Fact]

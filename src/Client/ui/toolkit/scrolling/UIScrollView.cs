@@ -149,7 +149,8 @@ public partial class UIScrollView : ScriptBehaviour
     {
         mStarted = true;
         CheckScrollbars();
-        UpdateScrollbars(false);   // for rows of the layout, which no script fills in
+        // For rows of the layout, which no script fills in. The bar of a short list stays at its end, where a chat follows new lines.
+        if (shouldMoveHorizontally || shouldMoveVertically) UpdateScrollbars(false);
     }
 
     /// <summary>A press in progress ends in the first update after it is enabled again.</summary>
