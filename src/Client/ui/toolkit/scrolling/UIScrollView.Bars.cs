@@ -42,7 +42,8 @@ partial class UIScrollView
     public void UpdateScrollbars() => UpdateScrollbars(true);
 
     /// <summary>
-    /// Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+    /// Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed. While all of it fits
+    /// in, a vertical bar's value is usually 0: a chat that scrolls on only while the value is 1 would never start.
     /// </summary>
     /// <param name="recalculateBounds">Measures the content again.</param>
     public virtual void UpdateScrollbars(bool recalculateBounds)
