@@ -89,7 +89,10 @@ public sealed partial class Animation : ClipPlayer
 
     /// <summary>Plays <see cref="Clip"/>. False without one.</summary>
     public bool Play() => Clip is { } own && Play(own.Name);
-    /// <summary>Switches to the clip without a fade. False when there is no such clip.</summary>
+    /// <summary>
+    /// Switches to the clip without a fade. One that still holds its end stays there: call <see cref="Stop()"/> before. False when there is no
+    /// such clip.
+    /// </summary>
     public bool Play(string name) => CrossFade(name, 0);
 
     /// <summary>

@@ -53,8 +53,8 @@ public sealed class SceneLoadHelper
     /// <param name="sceneName">"town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".</param>
     /// <param name="taskIds">
     /// { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present
-    /// scene and those of scripts, such as a light, but no models. 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package
-    /// lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
+    /// scene and those of scripts, such as a light, but no models and no scene effects. 2 loads the map, 4 its map file, 6 its component list, 8
+    /// what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
     /// </param>
     /// <param name="callback">
     /// Called when all tasks have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>. Create the new scene's objects in it:

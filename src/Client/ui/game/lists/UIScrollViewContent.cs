@@ -44,7 +44,8 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     /// <param name="templateObj">A row. It is moved into the list and hidden.</param>
     /// <param name="updateFunc">
     /// Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give
-    /// a slider or check box its function first and then its value, or that cell's function hears the value.
+    /// a slider or check box its function first and then its value, or that cell's function hears the value. Give a toggle with a group its value
+    /// with <see cref="UIToggle.Set"/>.
     /// </param>
     /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
     /// <param name="isCycle">Accepted for older scripts; it has no effect.</param>

@@ -65,7 +65,8 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// </param>
     /// <param name="updateFunc">
     /// Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give
-    /// a slider or check box its function first and then its value, or that cell's function hears the value.
+    /// a slider or check box its function first and then its value, or that cell's function hears the value. Give a toggle with a group its value
+    /// with <see cref="UIToggle.Set"/>.
     /// </param>
     /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
     /// <param name="cameraOrthographicSize">The orthographic size of the UI camera, which is 1.</param>
