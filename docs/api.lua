@@ -1178,7 +1178,7 @@ function EbonEngine.Animation:IsPlayingClip(name) end
 ---@return boolean
 function EbonEngine.Animation:Play() end
 
----Switches to the clip without a fade. False when there is no such clip.
+---Switches to the clip without a fade. One that still holds its end stays there: call Animation.Stop before. False when there is no such clip.
 ---@param name string
 ---@return boolean
 function EbonEngine.Animation:Play(name) end
@@ -6560,7 +6560,7 @@ function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
 ---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
 ---@param sceneName string? "town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".
----@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene and those of scripts, such as a light, but no models. 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
+---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene and those of scripts, such as a light, but no models and no scene effects. 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene. A task goes by the id of its first step.
 ---@param callback function? Called when all tasks have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex. Create the new scene's objects in it: earlier ones may still be destroyed.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
@@ -10190,10 +10190,10 @@ function UIScrollView:SetDragAmount(x, y, updateScrollbars) end
 ---Scrolls to the position of the bars, after the viewport has changed.
 function UIScrollView:UpdatePosition() end
 
----Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed. While all of it fits in, a vertical bar's value is usually 0: a chat that scrolls on only while the value is 1 would never start.
 function UIScrollView:UpdateScrollbars() end
 
----Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed. While all of it fits in, a vertical bar's value is usually 0: a chat that scrolls on only while the value is 1 would never start.
 ---@param recalculateBounds boolean Measures the content again.
 function UIScrollView:UpdateScrollbars(recalculateBounds) end
 
@@ -10214,7 +10214,7 @@ UIScrollViewContent = {}
 ---@param c_num integer The number of cells.
 ---@param s_type UIScrollView.Movement 0 horizontal, 1 vertical.
 ---@param templateObj GameObject? A row. It is moved into the list and hidden.
----@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value. Give a toggle with a group its value with UIToggle.Set.
 ---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param isCycle boolean Accepted for older scripts; it has no effect.
 ---@param useCIndex boolean Gives the functions the item's own number before the cell's index. Items are reused, so that is not the cell's.
@@ -10320,7 +10320,7 @@ UIScrollViewSystem = {}
 ---@param c_num integer The number of cells.
 ---@param moveMent UIScrollViewSystem.Movement
 ---@param templateObj GameObject? A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
----@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names. The item may come from another cell: give a slider or check box its function first and then its value, or that cell's function hears the value. Give a toggle with a group its value with UIToggle.Set.
 ---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param cameraOrthographicSize number The orthographic size of the UI camera, which is 1.
 ---@return UIScrollViewSystem
