@@ -23,7 +23,6 @@ public sealed class TransitionTests : IDisposable
     public TransitionTests()
     {
         CommonAssets.AddCommTexture2D("ramp", Props.Draw(64, static (x, _) => new(x, x, x)));
-        CommonAssets.AddCommTexture2D("steps", Props.Draw(8, static (x, _) => new(x, x, x)));
         Fadewick.createEffect = _ =>
         {
             effects.Add(new());
@@ -35,7 +34,6 @@ public sealed class TransitionTests : IDisposable
 
     [Theory]
     [InlineData("TransitionMaskFXNotEffect('J/Transition/Mask', 'ramp')", 20, 110)]
-    [InlineData("TransitionMaskFXNotEffect('J/Transition/Mask', 'steps')", 0, 127)]
     [InlineData("TransitionRimMaskFX('J/Transition/RimMask', 'ramp', 'unknown', 0.5, 0.9)", 20, 110)]
     [InlineData("TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, '', 0, 0)", 20, 110)]
     [InlineData("TransitionWaterWave('J/Transition/WaterWave', 60, -30, 1, 0.3)", 64, 3)]

@@ -27,8 +27,7 @@ fragment
     {
         // How far the dissolving edge still is from this pixel. It starts and ends a whole rim outside the mask's range.
         float rim = max(_ColorFactorA, 0.001) * 3.0;
-        vec2 inset = 0.5 / vec2(textureSize(_MaskTex, 0));   // or each edge of the mask blends into the opposite one
-        float ahead = texture(_MaskTex, clamp(uv, inset, 1.0 - inset)).r - mix(-rim, 1.0, _Progress);
+        float ahead = texture(_MaskTex, uv).r - mix(-rim, 1.0, _Progress);
         vec3 color = texture(_MainTex, uv).rgb * _Color.rgb;
     #ifdef RIM
         float heat = 1.0 - smoothstep(0.0, rim, ahead);
