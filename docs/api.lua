@@ -2936,18 +2936,18 @@ function Fadewick:SetProgress(progress) end
 
 ---Dissolves the screen by an image.
 ---@param shader string "J/Transition/Mask".
----@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark. The edges of a gradient blend into each other: set SyncResLoader.LoadTexture(mask_path).Wrap = 1 before.
 ---@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress. Its clip must move the effect's own object ("self"), which is off the screen otherwise: 0, 0, 0 is the middle, and the screen is 10 units high.
 function Fadewick:TransitionMaskFX(shader, mask_path, fx_path) end
 
 ---Dissolves the screen by an image.
 ---@param shader string "J/Transition/Mask".
----@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param mask_path string As in Fadewick.TransitionMaskFX.
 function Fadewick:TransitionMaskFXNotEffect(shader, mask_path) end
 
 ---Dissolves the screen by an image, with a glowing edge.
 ---@param shader string "J/Transition/RimMask".
----@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param mask_path string As in Fadewick.TransitionMaskFX.
 ---@param fx_path string As in Fadewick.TransitionMaskFX, or "".
 ---@param brightness number That of the edge, such as 0.5.
 ---@param transparent_start_point number The progress from which the rest fades as a whole, such as 0.5.

@@ -50,7 +50,10 @@ public sealed partial class Fadewick : ScriptBehaviour
 
     /// <summary>Dissolves the screen by an image.</summary>
     /// <param name="shader">"J/Transition/Mask".</param>
-    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
+    /// <param name="mask_path">
+    /// An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark. The edges of a gradient blend into each
+    /// other: set <c>SyncResLoader.LoadTexture(mask_path).Wrap = 1</c> before.
+    /// </param>
     /// <param name="fx_path">
     /// An effect that <see cref="AddEffect"/> has registered, whose Animation component follows the progress. Its clip must move the effect's own
     /// object ("self"), which is off the screen otherwise: 0, 0, 0 is the middle, and the screen is 10 units high.
@@ -58,12 +61,12 @@ public sealed partial class Fadewick : ScriptBehaviour
     public void TransitionMaskFX(string shader, string mask_path, string fx_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, fx_path));
     /// <summary>Dissolves the screen by an image.</summary>
     /// <param name="shader">"J/Transition/Mask".</param>
-    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
+    /// <param name="mask_path">As in <see cref="TransitionMaskFX"/>.</param>
     public void TransitionMaskFXNotEffect(string shader, string mask_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, null));
 
     /// <summary>Dissolves the screen by an image, with a glowing edge.</summary>
     /// <param name="shader">"J/Transition/RimMask".</param>
-    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
+    /// <param name="mask_path">As in <see cref="TransitionMaskFX"/>.</param>
     /// <param name="fx_path">As in <see cref="TransitionMaskFX"/>, or "".</param>
     /// <param name="brightness">That of the edge, such as 0.5.</param>
     /// <param name="transparent_start_point">The progress from which the rest fades as a whole, such as 0.5.</param>
