@@ -70,8 +70,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
             // Within one frame the key may go up and down again, or down and up.
             if (released) Release();
             // The modifier counts only when the key goes down.
-            bool isDisabled = GameObject.Get<Collider>() is { Enabled: false };
-            if (UICamera.GetKeyDown(keyCode) && IsModifierActive() && !isDisabled) Press();
+            if (UICamera.GetKeyDown(keyCode) && IsModifierActive() && GameObject.Get<Collider>() is not { Enabled: false }) Press();
             if (!held) Release();
         }
         if (released) mIgnoreUp = false;
