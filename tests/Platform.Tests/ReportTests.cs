@@ -67,7 +67,8 @@ public sealed class ReportTests : IDisposable
         handler.StartPostNetProfilerFile(); // there is none yet
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", "{}");
         handler.StartPostNetProfilerFile();
-        scripts.StepUntil(() => scripts.Log.Any(static line => line.Contains("404")));
+        // The server's port may contain the number too.
+        scripts.StepUntil(() => server.Requests.Count > 0 && scripts.Log.Any(static line => line.Contains("404")));
         var file = Assert.Single(server.Requests).Parts[^1];
         Assert.Equal("profilerData.dat", file.FileName);
         using var archive = new ZipArchive(new MemoryStream(file.Content));
